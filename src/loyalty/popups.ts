@@ -6,7 +6,7 @@ export const promoPopup = popup('kioskGetPromoModal', () =>
 );
 
 /** Checks the customer's position, since some coupons require them to be in the store. */
-export const atTheStorePopup = popup(
+export const notAtStorePopup = popup(
   'check-gps-coupon-rule-modal',
   () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
   { size: [320, 450] },
@@ -58,7 +58,7 @@ export const hallOfFamePopup = popup(
 );
 
 /** Resolves with the `store_id` of the store that should become the current one. */
-export const closestStorePopup = popup(
+export const loyaltyStorePopup = popup(
   'select-store-modal',
   () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
@@ -85,25 +85,25 @@ export const kioskCouponPopup = popup(
   { size: [340, 600] },
 );
 
-const raffleOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
+const contestPopupOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
 export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 /** Details of a contest and the customer's entries in it. */
 export const contestEntriesPopup = popup(
   'contest-entries',
   () => import('./contests/contest').then(file => file.ContestModalComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 export const winningNumbersPopup = popup(
   'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 /** Asks contest participants for their name; opened by `injectFullNamePrompt`. */

@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, lotteryResult, phase } from './contest-rules';
+import { activeContest, drawsSum, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -15,7 +15,10 @@ it.each([
   [30, 'ended', undefined],
 ])('at %i, the contest from 10 to 20 is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
-  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
+  expect([phaseOf(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([
+    expectedPhase,
+    expectedContest,
+  ]);
 });
 
 it('counts only active entries, and returns null until they are loaded', () => {

@@ -2,14 +2,14 @@ import { sumBy } from 'es-toolkit';
 import type { Contest, ContestDraw } from '../../core/records/contest';
 
 /** Returns the phase of a contest. `activeTo` is exclusive. */
-export function phase({ activeFrom, activeTo }: Contest, now: number): 'upcoming' | 'running' | 'ended' {
+export function phaseOf({ activeFrom, activeTo }: Contest, now: number): 'upcoming' | 'running' | 'ended' {
   if (now < activeFrom) return 'upcoming';
   return now < activeTo ? 'running' : 'ended';
 }
 
 /** Returns the running contest; the first one if there are several. */
 export const activeContest = (contests: readonly Contest[] | null, now: number): Contest | undefined =>
-  contests?.find(contest => phase(contest, now) === 'running');
+  contests?.find(contest => phaseOf(contest, now) === 'running');
 
 /** Returns the number of the customer's active entries in a contest; null until they have loaded. */
 export const drawsSum = (draws: readonly ContestDraw[] | null): number | null =>

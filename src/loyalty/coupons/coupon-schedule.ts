@@ -25,14 +25,14 @@ export function hasCouponHours(store: Store | undefined): boolean {
   imports: [DatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (row of days().week; track row.day) {
+    @for (row of schedule().week; track row.day) {
       @if (isLimited(row)) {
         <p>
           <b>{{ row.day | translate }}:</b> {{ statusKey(row) | translate }} {{ row.hours.join(', ') }}
         </p>
       }
     }
-    @if (days().today; as today) {
+    @if (schedule().today; as today) {
       <p>
         <b>{{ 'discount-coupons.today' | translate }}:</b> {{ statusKey(today) | translate }}
         @for (hours of today.hours; track hours) {
@@ -40,7 +40,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
         }
       </p>
     }
-    @for (day of days().coming; track day.date) {
+    @for (day of schedule().coming; track day.date) {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
         @if (isLimited(day)) {
@@ -60,7 +60,7 @@ export class CouponScheduleComponent {
   readonly store = input.required<Store | undefined>();
 
   protected readonly isLimited = isLimited;
-  protected readonly days = computed(() => scheduleOf(this.store()));
+  protected readonly schedule = computed(() => scheduleOf(this.store()));
   protected readonly statusKey = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;
 }

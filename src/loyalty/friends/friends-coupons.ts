@@ -66,12 +66,12 @@ export class AffiliateReceiversCouponsComponent {
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
-  protected async create(coupon: Coupon) {
+  protected async createCouponFor(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
     const isConfirmed = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
     const store_id = isConfirmed && (await this.selectStore());
-    if (store_id) await this.createAt(coupon, store_id);
+    if (store_id) await this.createSendersCoupon(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
@@ -98,7 +98,7 @@ export class AffiliateReceiversCouponsComponent {
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
-  private async createAt(coupon: Coupon, store_id: string) {
+  private async createSendersCoupon(coupon: Coupon, store_id: string) {
     const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
     // Reloads the coupons even after a failure, because the coupon may have been created anyway.
     void this.list.load();

@@ -21,10 +21,10 @@ import { StoreDatePipe } from '../store-date';
     <app-popup-shell [title]="textFor(campaign.title, language(), 'el')">
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
       <p class="state">
-        @if (missing() <= 0) {
+        @if (missingStamps() <= 0) {
           <b>{{ 'loyaltySystem.gift-available' | translate }}</b>
         } @else {
-          {{ 'loyaltySystem.campaign-item.need-more' | translate }} <b>{{ missing() }}</b>
+          {{ 'loyaltySystem.campaign-item.need-more' | translate }} <b>{{ missingStamps() }}</b>
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
@@ -74,11 +74,11 @@ export class CampaignItemInformationComponent {
    * Number of missing stamps. All active products of the card's type count, even if their stamps belong to another
    * card.
    */
-  protected readonly missing = computed(() => {
+  protected readonly missingStamps = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
-    const bought = this.userLoyaltyProducts().filter(
+    const boughtProducts = this.userLoyaltyProducts().filter(
       ({ type, status }) => type === product_type && status === 'active',
     );
-    return target_quantity - bought.length;
+    return target_quantity - boughtProducts.length;
   });
 }

@@ -45,7 +45,7 @@ import { couponsInOrder } from './stamps';
 })
 export class LoyaltyCouponsPage {
   protected readonly state = injectState();
-  protected readonly list = inject(LoyaltySystemComponent).coupons;
+  protected readonly list = inject(LoyaltySystemComponent).couponList;
   protected readonly coupons = this.state.select(
     ({ customerCoupons }) => customerCoupons.allCoupons && couponsInOrder(customerCoupons.allCoupons),
   );

@@ -2,8 +2,8 @@ import type { LoyaltyProduct } from '../../core/records/loyalty';
 import { couponsInOrder, stampsOf } from './stamps';
 
 const rule = { loyalty_product_rule_id: 'coffee', target_quantity: 5 };
-const products = (expected: string, changes: Partial<LoyaltyProduct> = {}) =>
-  expected.split(' ').map(hour => ({
+const products = (hours: string, changes: Partial<LoyaltyProduct> = {}) =>
+  hours.split(' ').map(hour => ({
     timestamp: hour,
     purchase_timestamp: Number(hour),
     loyalty_product_rule_id: 'coffee',

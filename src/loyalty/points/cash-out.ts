@@ -83,10 +83,10 @@ export class CashOut {
     }
     // Updates `sent_at`, because the phone may have slept since the request. `hasSucceeded` ignores requests older than
     // an hour.
-    const unanswered = { ...attempt, sent_at: Date.now() };
-    this.localStorage.write('rewardUnderWay', unanswered);
+    const unansweredAttempt = { ...attempt, sent_at: Date.now() };
+    this.localStorage.write('rewardUnderWay', unansweredAttempt);
     await this.reloadBalance();
-    return this.hasSucceeded(unanswered) ? couponCreated : null;
+    return this.hasSucceeded(unansweredAttempt) ? couponCreated : null;
   }
 
   /**
@@ -94,8 +94,8 @@ export class CashOut {
    * customer has seen their balance by then.
    */
   private hasSucceeded({ customer_id, reward, before, sent_at }: InFlightReward): boolean {
-    const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
-    const isRewardTaken = isOwn && isTaken(reward, before, this.currentBalance());
+    const isRecentAndOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
+    const isRewardTaken = isRecentAndOwn && isTaken(reward, before, this.currentBalance());
     if (isRewardTaken) this.localStorage.remove('rewardUnderWay');
     return isRewardTaken;
   }

@@ -9,6 +9,6 @@ it.each<[string, Partial<PointsRecord>, boolean]>([
   ['in more than a year', { expiration: Date.UTC(2028, 2, 3) }, false],
   ['if all of them are used', { used_points: 120 }, false],
   ['if they are still pending', { status: 'pending' }, false],
-])('tells whether points expire soon: %s', (_, facts, expected) => {
-  expect(expiresSoon({ ...record, ...facts }, now)).toBe(expected);
+])('tells whether points expire soon: %s', (_, changes, expected) => {
+  expect(expiresSoon({ ...record, ...changes }, now)).toBe(expected);
 });

@@ -19,14 +19,14 @@ import { RewardBarComponent } from './reward-bar';
           <span [innerHTML]="card.moto | markup"></span>
         }
         @if (card.reward; as reward) {
-          @if (card.reached) {
+          @if (card.isReached) {
             <span>
-              {{ 'homepage.point-system.your-points' | translate }}: <b>{{ card.active }}</b>
+              {{ 'homepage.point-system.your-points' | translate }}: <b>{{ card.activePoints }}</b>
             </span>
             <b class="out">{{ 'homepage.point-system.cash-out-points' | translate }}</b>
           } @else {
             <span>{{ reward.title }}</span>
-            <app-reward-bar [reward]="reward" [active]="card.active" />
+            <app-reward-bar [reward]="reward" [active]="card.activePoints" />
           }
         }
         @if (card.pending) {
@@ -89,7 +89,9 @@ export class PointSystemComponent {
     if (this.state.visitor() === 'guest') return moto ? { moto } : null;
     const { userPoints, highestReward: reward } = this.points();
     if (!this.state.user() || !userPoints?.pointsSystem) return null;
-    const { active = 0, pending } = userPoints.pointsSystem;
-    return reward || pending ? { reward, active, pending, reached: !!reward && isReached(reward, active) } : null;
+    const { active: activePoints = 0, pending } = userPoints.pointsSystem;
+    return reward || pending
+      ? { reward, activePoints, pending, isReached: !!reward && isReached(reward, activePoints) }
+      : null;
   });
 }

@@ -1,6 +1,6 @@
 import type { GroupApp } from '../../core/records/group';
 import type { PointsSystemStoreSettings, Store } from '../../core/records/store';
-import { platformsWithoutPoints, pointsFactor, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
+import { platformsWithoutPoints, pointsFactor, orderTypeName, disabledRulesOf, factorsOf } from './points-rules';
 
 const group = { group: 'pondic', pointsSystem: true, points: { rules: [{ type: 'order' }] } } as GroupApp;
 const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {}): Store => ({
@@ -31,8 +31,8 @@ describe('points of an order', () => {
       10,
       undefined,
     ],
-  ])('finds the factor for the points of an order: %s', (_, situation, points, factor) => {
-    expect(pointsFactor(situation, points)?.factor).toBe(factor);
+  ])('finds the factor for the points of an order: %s', (_, givenOrder, points, factor) => {
+    expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
   });
 
   it.each([
@@ -88,7 +88,7 @@ it.each<[string, Store, string[]]>([
 });
 
 it('lists the order types and platforms for which a store gives no points', () => {
-  const rules = exceptionsOf(
+  const rules = disabledRulesOf(
     store({ delivery: { web: noPoints, apps: noPoints }, dinein: { kiosk: noPoints } }, withKiosk),
   );
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([

@@ -74,7 +74,7 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
 }
 
 /** Returns the order types and platforms for which a store gives no points. */
-export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
+export const disabledRulesOf = (store: Store | undefined): PointsDisableRule[] =>
   mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
@@ -84,10 +84,15 @@ export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
  * Returns the store's name for dine-in, such as "Dine In Garden". Without such a name, returns `type`, which is also a
  * translation key.
  */
-export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
+export function orderTypeName(
+  type: OrderType,
+  store: Store | undefined,
+  language: string,
+  fallbackLanguage = 'en',
+): string {
   const storeNames = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
   const names = type === 'dinein' || type === 'altdinein' ? storeNames[type] : undefined;
-  const name = textFor(names, language, base);
+  const name = textFor(names, language, fallbackLanguage);
   return name ? `Dine In ${name}` : type;
 }
 
@@ -120,6 +125,6 @@ function mergePlatforms<R extends PointsDisableRule>(
     const [web, mobile] = [ruleOf('web'), ruleOf('mobile')];
     return web && mobile && areSame(web, mobile, ruleOf('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
   });
-  const remaining = rules.filter(rule => !mergedRules.some(({ order_type }) => order_type === rule.order_type));
-  return [...remaining, ...mergedRules];
+  const unmergedRules = rules.filter(rule => !mergedRules.some(({ order_type }) => order_type === rule.order_type));
+  return [...unmergedRules, ...mergedRules];
 }

@@ -1,7 +1,7 @@
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import { toPresence } from './presence';
-import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
 
 const store: Store = { store_id: 'harbour' };
 const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
@@ -30,7 +30,7 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
   [{ store_id: 'all', only_kiosk: true }, store, false],
   [{ store_id: 'all', only_kiosk: true }, withKiosk, true],
 ])('tells whether a store offers coupons of the rule %o', (rule, givenStore, expected) => {
-  expect(storeGivesRule(rule, givenStore)).toBe(expected);
+  expect(storeGivesCoupon(rule, givenStore)).toBe(expected);
 });
 
 it('hides the start of an offer in the past and its end more than a year away', () => {

@@ -21,7 +21,7 @@ export function storeGivesReward(reward: Reward, store: Store, group: GroupApp |
   return store_id === store.store_id && !!(product_id || products?.length);
 }
 
-export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
+export const storeGivesCoupon = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
 /**

@@ -15,7 +15,7 @@ import { textFor } from '../../ui/texts/text-for';
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (store() || finished()) {
+    @if (store() || isFinished()) {
       <p>
         <app-icon src="assets/icons/pin.svg" />
         @if (linksToMap()) {
@@ -84,7 +84,7 @@ export class BookingFactsComponent {
   /**
    * True if the booking is finished. The line with the address is then displayed even if the store no longer exists.
    */
-  readonly finished = input(false);
+  readonly isFinished = input(false);
   /** Makes the address a link to the map. */
   readonly linksToMap = input(false, { transform: booleanAttribute });
 

@@ -29,9 +29,9 @@ describe('number of people', () => {
   );
 
   it('excludes tables that are too small, too large or of unknown size', () => {
-    const fitting = (people: number | null) =>
+    const checkTables = (people: number | null) =>
       [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
-    expect(fitting(4)).toEqual([true, false, false, false]);
-    expect(fitting(null)).toEqual([true, true, true, true]);
+    expect(checkTables(4)).toEqual([true, false, false, false]);
+    expect(checkTables(null)).toEqual([true, true, true, true]);
   });
 });

@@ -99,8 +99,8 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
     const lastMinute = slot('late', end - 60_000, end - 1);
     const calendar = [slot('tomorrow', end, end + 60_000), lastMinute, slot('all day', start, end - 1)];
-    const offered = slotsOn(day, calendar, athens);
-    expect(offered.map(entry => entry.slot_id)).toEqual(['all day', 'late']);
-    expect(offered.map(entry => isAllDay(entry, athens))).toEqual([true, false]);
+    const slots = slotsOn(day, calendar, athens);
+    expect(slots.map(({ slot_id }) => slot_id)).toEqual(['all day', 'late']);
+    expect(slots.map(listedSlot => isAllDay(listedSlot, athens))).toEqual([true, false]);
   });
 });

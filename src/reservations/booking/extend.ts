@@ -62,8 +62,6 @@ import { isCancelled } from '../is-cancelled';
   `,
 })
 export class ExtendModalComponent {
-  /** True if the customer has just made a booking. */
-  readonly isNewBooking = input(false);
   readonly reservationForEdit = input<Reservation>();
 
   readonly popup = injectPopup<true>();

@@ -5,7 +5,7 @@ export const promoPopup = popup('kioskGetPromoModal', () =>
   import('./points/promo').then(file => file.KioskGetPromoModalComponent),
 );
 
-/** Checks the customer's position, since some coupons require them to be in the store. */
+/** Explains that a coupon is only for customers in the store, and checks the customer's position again. */
 export const notAtStorePopup = popup(
   'check-gps-coupon-rule-modal',
   () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
@@ -57,7 +57,7 @@ export const hallOfFamePopup = popup(
   { shape: 'page', size: [800, 800] },
 );
 
-/** Resolves with the `store_id` of the store that should become the current one. */
+/** Lets the customer choose the current store of the loyalty app; resolves with its `store_id`. */
 export const loyaltyStorePopup = popup(
   'select-store-modal',
   () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),

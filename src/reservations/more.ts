@@ -123,7 +123,7 @@ export class ReservationMoreInfoPage {
     return entries.filter(({ hidden }) => !hidden);
   });
 
-  /** Reports a tap on the logo. After ten taps, `LiveUpdate` switches the update channel. */
+  /** After ten taps on the logo, `LiveUpdate` switches the update channel. */
   protected reportLogoTap() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }

@@ -24,8 +24,8 @@ export class ContestLists {
   private activeContestId?: string;
 
   /**
-   * Loads the contests and reports failures. Without a connection, `app-list-status` shows the error on the contests
-   * page. On the other pages of the loyalty app, an alert opens.
+   * Loads the contests and reports failures. Without a connection, an alert opens. Only on the contests page, if no
+   * contests have loaded yet, `app-list-status` shows the error instead.
    */
   readonly list = injectListLoader(
     async () => {

@@ -21,8 +21,6 @@ export function lotteryResult(number: number | string, { winners }: Contest): 'w
   return (['winner', 'alternate'] as const).find(result => type.startsWith(result));
 }
 
-/**
- * Returns a number like "69******78", which only its owner recognises. Numbers that are already masked stay the same.
- */
+/** Returns a phone number like "69******78", which only its owner recognises. Masked numbers stay the same. */
 export const maskedMobile = (mobile: string | undefined) =>
   mobile && `${mobile.slice(0, 2)}******${mobile.slice(8, 10)}`;

@@ -32,7 +32,7 @@ const statusColours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/** Returns the displayed status; undefined for an active coupon that isn't valid yet, since its dates tell that. */
+/** Returns the status to show. An active coupon that isn't valid yet has none, since its dates are shown. */
 export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 

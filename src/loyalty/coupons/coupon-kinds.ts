@@ -3,7 +3,7 @@ import type { Amount } from '../../core/records/scalars';
 
 type DiscountAmounts = Partial<Record<'%' | '€', Amount>>;
 
-/** Reads the discount of each type of coupon. `free_product` has none, since its `discount` is a quantity. */
+/** Functions that read a coupon's discount. `free_product` has none, since its `discount` is a quantity. */
 const readAmounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   percent: ({ discount }) => ({ '%': discount }),
   fixed: ({ discount }) => ({ '€': discount }),

@@ -10,7 +10,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 const scheduleOf = (store: Store | undefined) =>
   weekWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
-/** Returns false for days on which coupons are accepted at any time. Such days are not listed. */
+/** Returns false for a day on which the store accepts coupons at any time. Such days are not listed. */
 const isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
 
 /** Returns whether the store accepts coupons only at certain times, or has special hours today. */

@@ -17,13 +17,13 @@ import { storeName } from '../../ui/texts/store-name';
 import { couponBenefits, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
-/** Used coupons come first, because the customer can create a coupon for each of them. */
+/** Used coupons come first, because the customer can create a coupon of their own for each of them. */
 const statusOrder: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
 const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 4;
 
 /**
  * Coupons that friends received for the customer's code. For each coupon that a friend has used, the customer can
- * create one.
+ * create a coupon for themselves.
  */
 @Component({
   selector: 'app-affiliate-receivers-coupons',

@@ -70,10 +70,7 @@ export class CampaignItemInformationComponent {
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
   protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
-  /**
-   * Number of missing stamps. All active products of the card's type count, even if their stamps belong to another
-   * card.
-   */
+  /** All active products of the card's type count as stamps, even if they belong to another card. */
   protected readonly missingStamps = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
     const boughtProducts = this.userLoyaltyProducts().filter(

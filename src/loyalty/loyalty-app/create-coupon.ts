@@ -89,13 +89,13 @@ export class CreateCouponModalComponent {
     // Reloads the stamps and coupons, because the WebSocket may be disconnected and not report the changes.
     const reload = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
-    // After a failure, the coupon may still have been created. So the buttons stay disabled until the stamps have been
-    // reloaded.
+    // After a failure, keeps the buttons disabled until the stamps have been reloaded. The coupon may still have been
+    // created.
     if (!response?.success) await Promise.all([showError(this.dialogs, response), reload]);
     this.creatingType.set(undefined);
     this.popup.lock(false);
     if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
-    // Closes the popup if the stamps are gone. An earlier attempt or another window may have used them for a coupon.
+    // Closes the popup if the stamps have been used for a coupon after all, by this request or in another window.
     const areStampsSpent =
       stampsBefore.length < target_quantity ||
       differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;

@@ -19,7 +19,7 @@ export function injectHomePrompts() {
   const transferPoints = injectPointsTransfer();
 
   let isTransferring = false;
-  /** Transfers the old card. Resolves with false after a failure, which keeps the alert open. */
+  /** Resolves with false after a failure, which keeps the alert open. */
   async function transferOldCard(number: string) {
     if (!number || isTransferring) return false;
     isTransferring = true;

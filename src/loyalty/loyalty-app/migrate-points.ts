@@ -24,7 +24,7 @@ export function injectPointsTransfer() {
   };
 }
 
-/** Popup for customers who had a member card before this app existed. */
+/** Popup to transfer the points of an old member card, from before this app existed. */
 @Component({
   selector: 'app-migrate-points',
   imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
@@ -132,7 +132,7 @@ export class MigratePointsComponent {
     if (response?.success) this.popup.close();
   }
 
-  /** Stores that the customer never had an old card, so that the member card no longer offers the transfer. */
+  /** Remembers that the customer never had an old card, so that the member card no longer offers the transfer. */
   protected async denyOldCard() {
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',

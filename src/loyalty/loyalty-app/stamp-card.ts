@@ -104,7 +104,6 @@ export class StampCardComponent {
   readonly stamps = input.required<LoyaltyProduct[]>();
 
   readonly infoPressed = output();
-  /** Emits when the customer taps the gift of a full card. */
   readonly giftPressed = output();
 
   protected readonly language = injectState().language;

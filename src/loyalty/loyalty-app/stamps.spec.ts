@@ -25,7 +25,7 @@ it.each([
   ).toBe(expected);
 });
 
-it('sorts coupons by status, then the newest first', () => {
+it('sorts coupons by status, and the newest first within each status', () => {
   const [used, expired, older, newer] = [
     { timestamp: '9', status: 'used' as const },
     { timestamp: 8, status: 'expired' as const },

@@ -22,8 +22,8 @@ export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: 
 }
 
 /**
- * Returns whether the reward's points were spent. Either sign is enough: a lower balance or a new coupon. The customer
- * may have earned points meanwhile, and the coupon may not be listed yet.
+ * Returns whether the reward's points were spent. Either a lower balance or a new coupon proves it: the customer may
+ * have earned points meanwhile, and the coupon may not be listed yet.
  */
 export function isTaken({ points }: Reward, before: RewardBalance, now: RewardBalance): boolean {
   const price = Number(points);

@@ -82,7 +82,7 @@ it.each<[string, Store, string[]]>([
     store({ dinein: { web: { factor: 2, ...noPoints }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
     ['takeaway mobile 3'],
   ],
-])('lists the factors of a store: %s', (_, givenStore, rules) => {
+])('lists the factors by which a store multiplies points: %s', (_, givenStore, rules) => {
   const listed = factorsOf(givenStore);
   expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });

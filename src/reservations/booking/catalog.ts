@@ -60,7 +60,7 @@ export class ReservationCatalogPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
-  /** `cart_id` of the line that is being booked. */
+  /** `cart_id` of the service that is being booked. */
   private bookedLineId?: string;
   /**
    * `timestamp` of a coupon that was unticked because it doesn't fit the booked service. The coupon is ticked again
@@ -108,7 +108,7 @@ export class ReservationCatalogPage {
     await this.dialogs.open(staffPopup, { product_id });
     this.bookedLineId = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
-    // No service is booked any more. If its coupon stayed ticked, the store might add the service to the cart again.
+    // Unticks the coupon for the removed service. Otherwise the store might add the service to the cart again.
     this.matchCouponTo();
   }
 

@@ -40,7 +40,6 @@ import { ReservationProductItemComponent } from './product-item';
 export class ReservationProductListProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  /** `product_id` of the service that is being booked. */
   readonly bookedServiceId = input<string>();
   readonly chosen = output<Product>();
 

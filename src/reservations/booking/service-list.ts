@@ -81,7 +81,7 @@ export class ReservationProductsListComponent {
     injectCategorySwipe(() => true);
   }
 
-  /** Returns the services of a category; none if its design is for pictures or for parts of other products. */
+  /** Returns the services to show for a category. Booking apps show none if it has subcategories or cards. */
   protected servicesOf({ design, groups }: Section): Product[] {
     return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
   }

@@ -11,7 +11,7 @@ const table = (seats: number, max_seats?: number): ReservationTable => ({
 describe('number of people', () => {
   const bounds = peopleBounds({ tables: { hall: [table(2, 4), table(8, 10)], roof: [table(3)] } })!;
 
-  it('ranges from the smallest to the largest table', () => {
+  it('is limited by the smallest and the largest table', () => {
     expect(bounds).toEqual({ minPeople: 2, maxPeople: 10 });
     expect(peopleBounds({ tables: {} })).toBeUndefined();
     expect(peopleBounds({ tables: { roof: [table(3)] } }), 'no table has `max_seats`').toBeUndefined();

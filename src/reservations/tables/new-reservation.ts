@@ -91,7 +91,7 @@ export class CreateReservationPage {
     return timeRange && dayInWords(new Date(timeRange.start), this.language(), this.zone());
   });
 
-  /** Chosen area. Reset when the store changes, since each store has its own areas. */
+  /** `category_id` of the chosen area, or "all". Resets when the store changes, since each store has its own areas. */
   protected readonly areaId = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',

@@ -67,7 +67,7 @@ export class ReservationSubmission {
     // `null` means that the earlier attempt can't be checked: another request might reserve a second table.
     const response = earlierResult === null ? undefined : (earlierResult ?? (await this.sendWithRetry(reservation)));
     this.dialogs.close(sendingOrderPopup.id);
-    // The customer has signed out in the meantime.
+    // Shows no messages if the customer has signed out in the meantime.
     if (customer_id !== this.state.user()?.customer_id) return response;
     if (response?.success) this.localStorage.remove('tableUnderWay');
     if (earlierResult && !matchesRequest(reservation)(earlierResult.reservation)) {

@@ -45,7 +45,7 @@ import { ReservationSubmission } from './reservation-submission';
   `,
 })
 export class SendReservationPopupComponent implements OnInit {
-  /** Either `request` is set, for a new reservation, or `unpaid`, for an existing one. */
+  /** Set for a new reservation. For an existing one, `unpaidReservation` is set instead. */
   readonly request = input<ReservationRequest>();
   readonly unpaidReservation = input<Reservation>();
 

@@ -33,7 +33,7 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
         { start: +at('20:00'), end: +at('23:59') + 59_999 },
         '20:00-23:45',
       ],
-    ])('is possible %s', (_, now, day, givenSlot, expected) => {
+    ])('limits the arrival times that guests can choose: %s', (_, now, day, givenSlot, expected) => {
       expect(toText(startBounds(at('00:00', day), at(now), givenSlot))).toBe(expected);
     });
 
@@ -57,7 +57,7 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
         '22:15-00:00',
         true,
       ],
-    ])('is possible %s', (_, start, givenSlot, expected, twoDays) => {
+    ])('limits the departure times that guests can choose: %s', (_, start, givenSlot, expected, twoDays) => {
       const bounds = endBounds(at(start), givenSlot);
       expect([toText(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
     });

@@ -135,11 +135,11 @@ export class ReservationRewardsComponent {
     void this.router.navigateByUrl(catalogUrl, { replaceUrl: true });
   }
 
-  private translate(...parts: unknown[]) {
-    return parts.map(part => (part ? (this.translateService.instant(`${part}`) as string) : '')).join(' ');
+  private translate(...texts: unknown[]) {
+    return texts.map(text => (text ? (this.translateService.instant(`${text}`) as string) : '')).join(' ');
   }
 
-  private showAlert(...parts: unknown[]) {
-    void this.dialogs.alert(this.translate(...parts));
+  private showAlert(...texts: unknown[]) {
+    void this.dialogs.alert(this.translate(...texts));
   }
 }

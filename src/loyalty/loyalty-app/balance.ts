@@ -23,7 +23,7 @@ import { contestEntriesPopup } from '../popups';
           {{ 'points.history-title' | translate }}
         </ion-button>
       } @else {
-        <ion-button fill="outline" size="small" [disabled]="!contest()" (click)="openContest()">
+        <ion-button fill="outline" size="small" [disabled]="!runningContest()" (click)="openContest()">
           {{ 'loyaltySystem.contest' | translate }}
         </ion-button>
       }
@@ -90,7 +90,7 @@ import { contestEntriesPopup } from '../popups';
 })
 export class LoyaltyBalanceComponent {
   /** Running contest; undefined if there is none. */
-  readonly contest = input<Contest>();
+  readonly runningContest = input<Contest>();
 
   readonly transferPressed = output();
 
@@ -106,6 +106,6 @@ export class LoyaltyBalanceComponent {
   protected readonly entryCount = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
 
   protected openContest() {
-    void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });
+    void this.dialogs.open(contestEntriesPopup, { contest: this.runningContest() });
   }
 }

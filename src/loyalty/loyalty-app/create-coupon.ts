@@ -71,7 +71,7 @@ export class CreateCouponModalComponent {
   protected readonly creatingType = signal<UseType | undefined>(undefined);
   protected readonly isCreated = signal(false);
 
-  protected async create(use_type: UseType) {
+  protected async createCoupon(use_type: UseType) {
     const store = this.storeOptions().find(({ value }) => value === this.store_id());
     if (!store || this.popup.locked()) return;
     const translate = (text: string, values = {}): string => this.translateService.instant(text, values);

@@ -117,7 +117,7 @@ export class LoyaltyHomeComponent {
       ),
   );
 
-  protected readonly contest = computed(() => activeContest(this.loyaltyState().groupContests, Date.now()));
+  protected readonly runningContest = computed(() => activeContest(this.loyaltyState().groupContests, Date.now()));
   protected readonly entryCount = computed(() => drawsSum(this.loyaltyState().activeContestDraws));
 
   /** Coupons for the till that can be used now; null for customers without any coupons. */

@@ -1,5 +1,5 @@
 import type { LoyaltyProduct } from '../../core/records/loyalty';
-import { couponsInOrder, stampsOf } from './stamps';
+import { sortCoupons, stampsOf } from './stamps';
 
 const rule = { loyalty_product_rule_id: 'coffee', target_quantity: 5 };
 const products = (hours: string, changes: Partial<LoyaltyProduct> = {}) =>
@@ -32,5 +32,5 @@ it('sorts coupons by status, and the newest first within each status', () => {
     { timestamp: '7', status: 'active' as const },
     { timestamp: 10, status: 'active' as const },
   ];
-  expect(couponsInOrder([used, expired, older, newer])).toEqual([newer, older, expired, used]);
+  expect(sortCoupons([used, expired, older, newer])).toEqual([newer, older, expired, used]);
 });

@@ -16,7 +16,7 @@ export function stampsOf(
 }
 
 /** Sorts coupons by status, active ones first, then by type, then the newest first. */
-export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
+export const sortCoupons = (coupons: readonly Coupon[]): Coupon[] =>
   orderBy(
     coupons,
     [({ status = '' }) => status, ({ type = '' }) => type, ({ timestamp }) => Number(timestamp)],
@@ -25,4 +25,4 @@ export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
 
 /** Returns the coupons to show at the till. */
 export const instoreCoupons = (coupons: readonly Coupon[]): Coupon[] =>
-  couponsInOrder(coupons.filter(({ use_type }) => use_type === 'instore'));
+  sortCoupons(coupons.filter(({ use_type }) => use_type === 'instore'));

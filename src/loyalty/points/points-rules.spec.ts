@@ -83,8 +83,8 @@ it.each<[string, Store, string[]]>([
     ['takeaway mobile 3'],
   ],
 ])('lists the factors by which a store multiplies points: %s', (_, givenStore, rules) => {
-  const listed = factorsOf(givenStore);
-  expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
+  const factorRules = factorsOf(givenStore);
+  expect(factorRules.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });
 
 it('lists the order types and platforms for which a store gives no points', () => {

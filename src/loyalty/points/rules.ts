@@ -63,12 +63,12 @@ export class RulesComponent {
 
   /** Groups rules by order type in a fixed order, with the store's name for each type. */
   private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
-    const [language, base] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
+    const [language, fallbackLanguage] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
     const rulesByOrderType = groupBy(rules, rule => rule.order_type);
     return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)
       .filter(orderType => rulesByOrderType[orderType])
       .map(orderType => ({
-        name: orderTypeName(orderType, this.state.currentStore(), language, base),
+        name: orderTypeName(orderType, this.state.currentStore(), language, fallbackLanguage),
         rules: rulesByOrderType[orderType],
       }));
   }

@@ -65,7 +65,11 @@ import { BookingStepComponent } from './step';
         <section class="code">
           <h2>QR Code</h2>
           <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
-          <app-kiosk-code alwaysValid label="kiosk-page.or-enter-the-code" [code]="booking().kiosk_one_time_password" />
+          <app-kiosk-code
+            neverExpires
+            label="kiosk-page.or-enter-the-code"
+            [code]="booking().kiosk_one_time_password"
+          />
         </section>
       }
       @if (isCurrent()) {

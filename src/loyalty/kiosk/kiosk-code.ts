@@ -71,7 +71,6 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 export class KioskCodeComponent {
   readonly code = input<string | null>();
   readonly validUntil = input<Timestamp | null>();
-  /** True for codes that don't expire. */
   readonly neverExpires = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');
 

@@ -89,7 +89,6 @@ import { contestEntriesPopup } from '../popups';
   `,
 })
 export class LoyaltyBalanceComponent {
-  /** Running contest; undefined if there is none. */
   readonly runningContest = input<Contest>();
 
   readonly transferPressed = output();

@@ -65,7 +65,7 @@ export class SelectStoreModalComponent {
   protected readonly places = computed(() => mapPlacesOf(this.stores(), false, this.state.language()));
   /** Ids of the stores whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
-  /** Position of the customer's pin. The app checks whether a store delivers there. */
+  /** Position of the pin that the customer moves to check whether a store delivers there. */
   protected readonly markerPosition = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 

@@ -12,10 +12,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/**
- * Confirms in an alert that the customer has got a reward or coupon. The animation isn't enough, since it may fail to
- * load.
- */
+/** Shows an alert after the customer has got a reward or coupon, since the animation may fail to load. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });

@@ -124,7 +124,7 @@ export class ReservationDateInfoComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly bookings = this.state.select(selectBookings);
-  /** Current state of `item`: the store may change or cancel the booking while the popup is open. */
+  /** Current state of `initialBooking`: the store may change or cancel the booking while the popup is open. */
   protected readonly booking = computed(
     () => this.bookings()?.find(({ res_id }) => res_id === this.initialBooking().res_id) ?? this.initialBooking(),
   );

@@ -78,7 +78,7 @@ describe('reserving a table', () => {
       '22:00',
       '20:00-23:00',
     ],
-  ])('for the time of a visit, %s', (_, calendar, start, end, expected) => {
+  ])('finds the period to reserve for a visit: %s', (_, calendar, start, end, expected) => {
     const period = findReservablePeriod(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);

@@ -4,7 +4,7 @@ import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
 
-/** Platform on which an order is placed; "all" if a rule is the same everywhere. */
+/** Platform on which an order is placed; "all" if a rule is the same on all platforms. */
 export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
 
 /** Order type and platform for which orders earn no points. */
@@ -39,7 +39,7 @@ const hasStoreSettings = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
 /**
- * Returns the factor for the points of an order. Only for display, since `points` from the server already include it.
+ * Returns the factor for the points of an order. Only for display: the server has already multiplied `points` by it.
  */
 export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
   const { store, platform, orderType } = order;

@@ -61,7 +61,7 @@ export class RulesComponent {
     return { platformKey: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
   }
 
-  /** Groups rules by order type in a fixed order, with the store's name for each type. */
+  /** Groups rules by order type, in a fixed order. `name` is the text or translation key of the order type. */
   private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
     const [language, fallbackLanguage] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
     const rulesByOrderType = groupBy(rules, rule => rule.order_type);

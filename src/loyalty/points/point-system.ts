@@ -15,8 +15,8 @@ import { RewardBarComponent } from './reward-bar';
   template: `
     @if (card(); as card) {
       <a routerLink="/points" replaceUrl>
-        @if (card.moto) {
-          <span [innerHTML]="card.moto | markup"></span>
+        @if (card.slogan) {
+          <span [innerHTML]="card.slogan | markup"></span>
         }
         @if (card.reward; as reward) {
           @if (card.isReached) {
@@ -85,8 +85,8 @@ export class PointSystemComponent {
   protected readonly card = computed(() => {
     const group = this.state.group();
     if (!group?.pointsSystem) return null;
-    const moto = group.points?.homePageMoto;
-    if (this.state.visitor() === 'guest') return moto ? { moto } : null;
+    const slogan = group.points?.homePageMoto;
+    if (this.state.visitor() === 'guest') return slogan ? { slogan } : null;
     const { userPoints, highestReward: reward } = this.points();
     if (!this.state.user() || !userPoints?.pointsSystem) return null;
     const { active: activePoints = 0, pending } = userPoints.pointsSystem;

@@ -54,7 +54,7 @@ export class PageComponent {
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  protected readonly iOS = this.state.select(state => state.platformInfo.iOSPlatform);
+  protected readonly isIOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 

@@ -65,7 +65,7 @@ export class HomepagePage {
   protected readonly user = this.state.user;
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.group()?.design_settings);
-  protected readonly plainMenu = computed(
+  protected readonly hasPlainMenuButton = computed(
     () => this.design()?.menuButtonOnlyIcon && !this.design()?.simplified_homepage,
   );
 

@@ -59,9 +59,9 @@ export class SideMenuHeaderLogoComponent {
   /** Background of the logo. `null` if there is no logo, or if the logo is made for dark mode. */
   readonly logoBackground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
-    const dark = this.state.isDark();
-    if (!this.logo() || (dark && headerLogoDark)) return null;
-    return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
+    const isDark = this.state.isDark();
+    if (!this.logo() || (isDark && headerLogoDark)) return null;
+    return headerLogoIconBackground ?? flattenedIconBackground ?? (isDark ? 'white' : null);
   });
 
   /** `LiveUpdate` counts these taps: the tenth switches the update channel. */

@@ -85,19 +85,19 @@ export interface PreviousOrdersRequest extends StoreKey {
   migration_customer_id: string | null;
 }
 
-interface SavedCard extends OrderKey {
+interface SavedCardRequest extends OrderKey {
   languageCode: Language;
   card_number?: string;
   /** Token of the card, not of the customer. */
   token?: string;
 }
 
-export interface CardPaymentRequest extends SavedCard {
+export interface CardPaymentRequest extends SavedCardRequest {
   selectedPaymentMethodID: PaymentGatewayId;
   viva3ds: false;
 }
 
-export interface PiraeusCardPaymentRequest extends SavedCard {
+export interface PiraeusCardPaymentRequest extends SavedCardRequest {
   billingInfo?: BillingInfo;
   card_type?: string;
 }

@@ -32,8 +32,8 @@ export const recordOf =
   <T>(shape: Shape<T>): Validator =>
   value => {
     if (!isPlainObject(value)) return invalid;
-    const { validated: fitting, invalidFields: misfits } = validate(value, shape);
-    return misfits.length ? invalid : fitting;
+    const { validated, invalidFields } = validate(value, shape);
+    return invalidFields.length ? invalid : validated;
   };
 
 /** For a field that may be missing. An invalid value is dropped. */
@@ -52,14 +52,14 @@ export const nullOr =
 /** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
 export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
-  const failed: string[] = [];
+  const invalidFields: string[] = [];
   for (const [field, validator] of Object.entries<Validator | undefined>(shape)) {
     const result = validator?.(copy[field], copy);
-    if (result === invalid) failed.push(field);
+    if (result === invalid) invalidFields.push(field);
     else if (result === undefined) delete copy[field];
     else copy[field] = result;
   }
-  return { validated: copy as T, invalidFields: failed };
+  return { validated: copy as T, invalidFields };
 }
 
 /** Weekly schedules keep their null entries, because the index of an entry is its weekday. */

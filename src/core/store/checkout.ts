@@ -46,9 +46,9 @@ export const SetCompleteOrderValidation = validation.on<{
   completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;
 }>(
   '[COMPLETE ORDER VALIDATION] Set Complete Order Validation',
-  ({ completeOrderValidations }, { lastValidTimestamp, completeOrderValidations: first }) => ({
+  ({ completeOrderValidations }, { lastValidTimestamp, completeOrderValidations: firstEntry }) => ({
     lastValidTimestamp,
-    completeOrderValidations: completeOrderValidations.concat(first || []),
+    completeOrderValidations: completeOrderValidations.concat(firstEntry || []),
   }),
 );
 export const AddUpdateCompleteOrderValidation = validation.upsert(

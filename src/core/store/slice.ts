@@ -81,9 +81,9 @@ export function slice<S extends object>(initial: S) {
     remove: <K extends ListField<S>, Key extends keyof Item<S[K]>>(type: string, field: K, key: Key) =>
       on<Item<S[K]>[Key]>(type, (state, value) => {
         const list = state[field] as Item<S[K]>[] | null;
-        const rest = removeFirst(list, item => item[key] === value);
-        if (rest.length === (list?.length ?? 0)) return state;
-        return { ...state, [field]: rest.length ? rest : initial[field] };
+        const remaining = removeFirst(list, item => item[key] === value);
+        if (remaining.length === (list?.length ?? 0)) return state;
+        return { ...state, [field]: remaining.length ? remaining : initial[field] };
       }),
     /**
      * Resets the given fields, or all if none is given, to their initial values on an action of another slice:

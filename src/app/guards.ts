@@ -8,7 +8,7 @@ import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
 /**
- * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, it redirects to `target`.
+ * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, it redirects to `redirectTo`.
  */
 const createGuard =
   <T>(

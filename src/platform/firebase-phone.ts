@@ -1,7 +1,7 @@
 import { FirebaseAuthentication as Firebase } from '@capacitor-firebase/authentication';
 import type { CodeService } from './phone-verification';
 
-/** True if the plugin has sent a code before. Otherwise, it can't resend one. */
+/** True if the last attempt sent a code. Only then can the plugin resend one. */
 let hasSentCode = false;
 
 /**

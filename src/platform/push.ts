@@ -3,9 +3,9 @@ import type { GroupApp } from '../core/records/group';
 import { settings } from '../core/settings';
 import { nativePlatform } from './native-platform';
 
-/** Identifies the device for the push service. */
 export interface PushDevice {
   pushToken: string;
+  /** Id of the device's push subscription, not of a customer. */
   userId: string;
 }
 

@@ -118,7 +118,7 @@ export class DeepLinks {
     return !(await this.waitForCustomer()) && this.isLatest(link);
   }
 
-  /** Requests the customer of a scanned order; `SignIn` then asks for confirmation. */
+  /** Requests the customer of a scanned order. `SignIn` then asks whether to sign in as this customer. */
   private async signInByOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
     if (await this.isForGuest(link)) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');

@@ -113,7 +113,7 @@ const rules: Partial<Record<MenuKey, Rule>> = {
   },
 };
 
-/** Only pages that guests with a table's account see in the menu. */
+/** The only pages in the menu of guests with a table's account. */
 const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
 /** Returns the menu entries of all pages that are available to this customer at this store. */

@@ -71,7 +71,6 @@ export class BlockStoreModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly isNarrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
-  /** True if the group has configured a message. */
   protected readonly hasMessage = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.hasMessage() ? 'general-info-animation' : 'app_suspended'));
 

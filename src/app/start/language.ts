@@ -44,7 +44,7 @@ export class Language {
   /**
    * Loads texts for a message that has to show before the group's languages are known.
    *
-   * If no texts load, `startFailed` shows a message of its own. The promise then never resolves, because the customer
+   * If no texts load, `showStartFailure` shows a message of its own. The promise then never resolves, because the customer
    * can only restart the app.
    */
   async loadTexts() {

@@ -74,6 +74,7 @@ const oneOrder = {
   checkboxPromotions: jsonRecords<CheckboxPromotion>(),
   orderComments: jsonString(),
 };
+/** Keys that are removed at sign-out, unless the customer keeps the delivery method. */
 const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
 const keyGroups = { account, order, oneOrder };

@@ -49,7 +49,7 @@ export const nullOr =
   (value, parent) =>
     value == null ? undefined : validator(value, parent);
 
-/** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
+/** Returns a copy of the record without the fields that validators drop, and the names of invalid fields. */
 export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
   const invalidFields: string[] = [];
@@ -62,7 +62,7 @@ export function validate<T extends object>(value: T, shape: Shape<T>) {
   return { validated: copy as T, invalidFields };
 }
 
-/** Weekly schedules keep their null entries, because the index of an entry is its weekday. */
+/** Returns true for a weekly schedule. Its null entries must stay, because the index of an entry is its weekday. */
 const isWeekSchedule = (field: string) => /schedule$/i.test(field);
 
 /** Fields that the app expects to hold a value or `undefined`, never null. */

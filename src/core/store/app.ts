@@ -31,7 +31,9 @@ const groupApp = slice({
   rootDir: nil<string>(),
   selectedLangugage: nil<string>(),
   selectedTheme: nil<'dark' | 'light'>(),
+  /** Time after which the app asks the server again whether the store takes orders. */
   checkStoreOnlineExpiresAt: nil<Timestamp>(),
+  /** Time at which the app last asked the server whether the store takes orders. */
   checkStoreOnlineExpiresNow: nil<number>(),
   homePageInfoMessagesDisplayed: false,
   catalogPageInfoMessagesDisplayed: false,
@@ -158,6 +160,7 @@ export const SetTriggerForNewBranchLinkData = branchLinkData.set(
 /** Failed request that the customer has to be told about. */
 export interface RequestErrorEntry {
   id: 'groupApp' | 'stores' | 'points' | 'previousOrders' | 'favorites';
+  /** False if the request has failed. */
   request: boolean;
   /** True if the app can't continue without the response. */
   restartApp: boolean;

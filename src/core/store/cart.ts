@@ -15,7 +15,7 @@ import { nil, removeFirst, slice } from './slice';
 const cart = slice({
   products: nil<CartProduct[]>(),
   validatingCartLoading: false,
-  /** The app neither sets nor reads these three fields. They are for external code that uses the state. */
+  /** The app doesn't use the next three fields. They are for external code that uses the state. */
   promoCartNoCouponTimestamp: nil<Timestamp>(),
   preorderOnlyNoCouponTimestamp: nil<Timestamp>(),
   onlinePaymentOnlyNoCouponTimestamp: nil<Timestamp>(),

@@ -85,9 +85,9 @@ const matchesFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.product_id === b.product_id &&
   (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
 
-/** Payload with a favourite. The reducers read `favoriteProduct.migration_customer_id` and ignore the field below. */
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;
+  /** Ignored by the reducers, which read the field of the same name in `favoriteProduct`. */
   migration_customer_id?: string | null;
 }
 

@@ -26,9 +26,7 @@ const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
-/**
- * Dispatched when an order has been made. Slices use `resetOn(EndOrder, …)` for fields that belong to this order only.
- */
+/** Dispatched when an order has been made. Slices use `resetOn(EndOrder, …)` for fields that the next order must not keep. */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 
 /** Validation of the cart before checkout. Each displayed section adds its result. */

@@ -74,8 +74,8 @@ export class PageComponent {
       if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
     });
     // For guests on a table's account, the catalog replaces the home page.
-    const home = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
-    needBackEntry(() => this.screen() !== home());
+    const homeScreen = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
+    needBackEntry(() => this.screen() !== homeScreen());
     needBackEntry(() => !!this.back());
     // The priority is lower than the default (100), so that pages with something to undo handle the back button first.
     onBackButton(() => this.goBack(), 90);

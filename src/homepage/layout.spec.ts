@@ -51,9 +51,12 @@ it.each([
   [400, 800, slider, { space: 0 }],
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, customButtons(true, true), { width: 350 }],
-] as Case<object>[])('in a window of %i by %i with %j, makes the logo, or the space without a logo, this large: %j', (width, height, settings, expected) => {
-  expect(layoutOf(width, height, settings).logo).toEqual(expected);
-});
+] as Case<object>[])(
+  'in a window of %i by %i with %j, makes the logo, or the space without a logo, this large: %j',
+  (width, height, settings, expected) => {
+    expect(layoutOf(width, height, settings).logo).toEqual(expected);
+  },
+);
 
 it.each([
   [1024, 651, pictures, { display: 'pictures', span: 3 }],
@@ -131,15 +134,18 @@ it.each([
   [391, 581, 'medium'],
   [390, 600, null],
   [390, 601, 'narrow'],
-])('in a window of %i by %i, shows the slider in the size %s, or the logo if the size is null', (width, height, size) => {
-  const { slider: shownSize, logo } = layoutOf(width, height, slider);
-  expect(shownSize).toBe(size);
-  expect(!!logo?.width).toBe(!size);
-  expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
-    slider: null,
-    logo: { width: 240 },
-  });
-});
+])(
+  'in a window of %i by %i, shows the slider in the size %s, or the logo if the size is null',
+  (width, height, size) => {
+    const { slider: shownSize, logo } = layoutOf(width, height, slider);
+    expect(shownSize).toBe(size);
+    expect(!!logo?.width).toBe(!size);
+    expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
+      slider: null,
+      logo: { width: 240 },
+    });
+  },
+);
 
 it.each([
   ['unknown', 1, 1, []],

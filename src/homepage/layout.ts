@@ -65,7 +65,7 @@ export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores
   const isCrowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
   const slider = offers?.length ? sliderSize(window) : null;
   return {
-    simplified: isSimplified,
+    isSimplified,
     slider,
     showsHeaderLogo: !isSimplified && width < 1500 && hasSlider && !!group.headerLogo,
     /** True if info messages are beside the content instead of above the logo. */

@@ -59,7 +59,7 @@ export class OrderButtonsComponent {
     if (await this.chooseCompany()) this.offeredMethods.start({ navigate: true });
   }
 
-  protected async showMenu() {
+  protected async openCatalog() {
     if (this.chosenMethod()) return this.openPage('catalog');
     if (!(await this.chooseCompany())) return;
     const stores = this.state.now(state => state.stores.stores) ?? [];

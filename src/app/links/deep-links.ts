@@ -158,8 +158,8 @@ export class DeepLinks {
     if (!customer) {
       if (!(await this.signIn.confirmLogin({ mobile, password }))) return;
       // Waits 30 seconds at most: a later sign-in has nothing to do with this link.
-      const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
-      await firstValueFrom(signedIn, { defaultValue: false });
+      const firstSignIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
+      await firstValueFrom(firstSignIn, { defaultValue: false });
     }
     if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
   }

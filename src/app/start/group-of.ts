@@ -16,13 +16,13 @@ export function groupOfApp(id: string) {
 const isIpAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 
 /** Returns the group of a host name, and whether the host is used for development. */
-export function groupOfHost(host: string): { group: string; development: boolean } {
+export function groupOfHost(host: string): { group: string; isDevelopment: boolean } {
   const { localGroup, previewDomain } = settings();
   const [first, second = '', third = ''] = host.split('.');
-  if (host === 'localhost' || isIpAddress(host)) return { group: localGroup, development: true };
+  if (host === 'localhost' || isIpAddress(host)) return { group: localGroup, isDevelopment: true };
   if (previewDomain && host.includes(previewDomain)) {
     const isGroupName = first !== 'localhost' && !/^\d+$/.test(first);
-    return { group: isGroupName ? first : localGroup, development: true };
+    return { group: isGroupName ? first : localGroup, isDevelopment: true };
   }
-  return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), development: false };
+  return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), isDevelopment: false };
 }

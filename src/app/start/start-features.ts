@@ -51,19 +51,19 @@ export class FeatureStarter {
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-preload~=services]'))
       link.rel = 'modulepreload';
     const startedLayers = startFiles.map(async loadFile => {
-      const { start } = await firstValueFrom(this.untilLoaded(loadFile));
+      const { start } = await firstValueFrom(this.retryUntilLoaded(loadFile));
       runInInjectionContext(this.injector, start);
     });
     void Promise.all(startedLayers).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
     // In a narrow window, the menu loads later, because it is hidden until the customer opens it.
     timer(this.menu.isBeside() ? 0 : 2000)
-      .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
+      .pipe(switchMap(() => this.retryUntilLoaded(this.menu.load)))
       .subscribe();
   }
 
   /** Repeats `load` until it succeeds, with growing delays and whenever a page opens. */
-  private untilLoaded<T>(load: () => Promise<T>) {
+  private retryUntilLoaded<T>(load: () => Promise<T>) {
     let failures = 0;
     const attempt = () =>
       load().catch((error: unknown) => {

@@ -34,8 +34,8 @@ export class Tenant {
 
   private findGroupName(appId?: string) {
     if (appId) return groupOfApp(appId);
-    const { group, development } = groupOfHost(location.hostname);
-    this.state.dispatch(new SetDeveloperMode(development));
+    const { group, isDevelopment } = groupOfHost(location.hostname);
+    this.state.dispatch(new SetDeveloperMode(isDevelopment));
     return group;
   }
 }

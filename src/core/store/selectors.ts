@@ -30,8 +30,8 @@ export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): 
 /** Returns true if the customer can invite friends. With `affiliateProductionMode` alone, only one tester can. */
 export function selectCanReferFriends(state: AppState): boolean {
   const { affiliateActive, affiliateProductionMode } = selectGroup(state) ?? {};
-  const tester = settings().affiliateTester;
-  return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
+  const testerMobile = settings().affiliateTester;
+  return !!affiliateActive || (!!affiliateProductionMode && !!testerMobile && state.auth.user?.mobile === testerMobile);
 }
 
 /** Returns the display language, which is set before the first page shows. */

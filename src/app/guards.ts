@@ -8,7 +8,8 @@ import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
 /**
- * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, it redirects to `redirectTo`.
+ * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, the guard opens the page
+ * `redirectTo`.
  */
 const createGuard =
   <T>(

@@ -69,7 +69,7 @@ export class PhoneVerification {
     return null;
   }
 
-  /** Resolves with the token, or with null if the server checks the code itself. */
+  /** Exchanges the code for the token. Resolves with null if the server checks the code itself. */
   async confirm(code: string) {
     return (await this.confirmCode?.(code)) ?? null;
   }

@@ -107,7 +107,7 @@ export class DeepLinks {
     if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.removeLink();
   }
 
-  /** Resolves with the customer, or `null` for a guest. Waits until the server has identified a saved token. */
+  /** Waits until the visitor is known. Resolves with the customer, or with `null` for a guest. */
   private async waitForCustomer() {
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     return this.state.user();

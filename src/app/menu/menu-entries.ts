@@ -32,7 +32,7 @@ interface Rule {
 
 const always = () => true;
 
-/** Entries in the order of the menu. */
+/** All menu entries, in the order in which the menu shows them. */
 const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {

@@ -29,7 +29,7 @@ export class MenuFooterComponent {
   protected readonly darkMode = injectDarkMode();
   private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
   protected readonly isLogoWhite = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
-  /** The logo is animated once after each change of the theme. */
+  /** True while the logo is animated, which happens once after each change of the theme. */
   protected readonly isAnimating = linkedSignal({ source: this.theme, computation: Boolean });
 
   /** Store with an imprint, which the payment gateway `nexi` requires; `null` if the group has several stores. */

@@ -44,8 +44,8 @@ export class Language {
   /**
    * Loads texts for a message that has to show before the group's languages are known.
    *
-   * If no texts load, `showStartFailure` shows a message of its own. The promise then never resolves, because the customer
-   * can only restart the app.
+   * If no texts load, `showStartFailure` shows a message of its own. The promise then never resolves, because the
+   * customer can only restart the app.
    */
   async loadTexts() {
     // `getCurrentLang()` already returns a language while its texts are loading; `get()` waits for them.
@@ -66,7 +66,7 @@ export class Language {
       this.isReady.set(true);
     } catch {
       const formerLanguage = this.translateService.getCurrentLang();
-      // The texts of `former` may have failed to load, too.
+      // The texts of `formerLanguage` may have failed to load, too.
       if (!formerLanguage || !this.translateService.getTranslations(formerLanguage)) return showStartFailure();
       this.state.dispatch(new SetSelectedLanguage(formerLanguage));
       void this.dialogs.alertUnreachable();

@@ -29,7 +29,7 @@ describe('request', () => {
     { responses: [401], retries: 0, requestCount: 1, outcome: 401 },
     { responses: ['silent', 'silent'], retries: 1, requestCount: 2, outcome: 0 },
   ] as const)(
-    'sends $requestCount requests and ends with $outcome if $retries retries are allowed and the responses are $responses',
+    'with $retries retries and the responses $responses, sends $requestCount requests and ends with $outcome',
     async ({ responses, retries, requestCount, outcome }) => {
       const fetch = stubResponses(...responses);
       const result = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(

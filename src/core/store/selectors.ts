@@ -23,7 +23,10 @@ export function selectReservationStore(state: AppState): Store | undefined {
   return selectedStore ?? stores.find(store => store === currentStore) ?? stores[0] ?? currentStore;
 }
 
-/** Returns the group, without points and invitations of friends on an account that guests at a table share. */
+/**
+ * Returns the configuration of the group. Points and invitations of friends are switched off for an account that guests
+ * at a table share.
+ */
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 

@@ -93,7 +93,7 @@ function storeButtonsLayout(
   return height > 600 ? { display: 'buttons', icons: height > 639 && width > 320 } : null;
 }
 
-/** Sizes in pixels by minimum height of the window. */
+/** Sizes in pixels. The keys are minimum heights of the window. */
 type SizesByHeight = Record<number, number>;
 
 const sizeAt = (height: number, sizes: SizesByHeight) =>

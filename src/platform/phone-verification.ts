@@ -31,7 +31,10 @@ export type ConfirmCode = (code: string) => Promise<string>;
 export interface CodeService {
   /** Renders the check into an empty element. Missing if the service needs no check. */
   renderCheck?(container: HTMLElement, options: CheckOptions, events: CheckEvents): Promise<RecaptchaCheck>;
-  /** Sends a code by SMS. Resolves with the token if the number was verified without a code. */
+  /**
+   * Sends a code by SMS. Resolves with a function that confirms the code, or with the token if the number was verified
+   * without a code.
+   */
   sendCode(mobile: string, language: string, check?: RecaptchaCheck): Promise<ConfirmCode | string>;
   /** Missing if the service doesn't keep the customer signed in. */
   signOut?(): Promise<void>;

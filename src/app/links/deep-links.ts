@@ -69,7 +69,7 @@ export class DeepLinks {
     // Removes the link from the URL when the visit ends, and when the coupon of the link is requested. Otherwise a
     // reload would follow the link again.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.removeLink());
-    // Coupon codes are kept until the customer signs in, even after a reload.
+    // Restores the coupon codes after a reload, because they are needed until the customer signs in.
     this.saveLink(this.sessionStorage.read('branchLinkData'));
     this.state
       .watch(state => pick(state.branchLinkData, ['coupon_rule_id', 'affiliate_coupon_code']))

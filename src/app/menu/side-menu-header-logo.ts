@@ -56,7 +56,7 @@ export class SideMenuHeaderLogoComponent {
   protected readonly logoUrl = computed(
     () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.isDark()),
   );
-  /** Background of the logo. `null` if there is no logo, or if the logo is made for dark mode. */
+  /** Background of the logo; `null` if the logo needs none, such as a logo made for dark mode. */
   readonly logoBackground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
     const isDark = this.state.isDark();

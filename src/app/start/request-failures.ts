@@ -8,7 +8,7 @@ const alertMessage = 'errorMessages.something-went-wrong-check-your-internet-con
 const alertId = 'restart-app';
 const cancelButton = { text: 'cancel', role: 'cancel' };
 
-/** Returns the action that reports a failed request if the app can't start without its response. */
+/** Returns an action that offers a restart, because a request failed that the app needs to start. */
 export const requireRestart = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 

@@ -1,4 +1,4 @@
-// Types of requests that `records/` doesn't contain. Fields with null are sent as null.
+// Types of requests that `records/` doesn't contain. Fields are also sent if they are null.
 import type { Address } from '../records/address';
 import type { CustomerPricelistEntry } from '../records/catalog';
 import type { Customer } from '../records/customer';

@@ -45,7 +45,7 @@ const finalPriceShape = {
   orderCouponRules: listOrOmitted,
   recommended_products: listOrOmitted,
 };
-/** Accepts an object or array of lists: the tables of each area. */
+/** Accepts an object or an array that contains only lists: one list of tables for each area. */
 const listsByArea = validIf(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
 const couponRulesShape = { coupon_rules: list, rewards: listOrOmitted };
 

@@ -14,7 +14,7 @@ export const validIf =
     isValid(value, parent) ? value : invalid;
 
 export const text = validIf(isString);
-/** Accepts a number, or a text that holds one. */
+/** Accepts a number, or a text that contains only a number. */
 export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
@@ -36,14 +36,14 @@ export const recordOf =
     return invalidFields.length ? invalid : validated;
   };
 
-/** For a field that may be missing. An invalid value is dropped. */
+/** Accepts every value, but drops the field if `validator` rejects its value. */
 export const omitIfInvalid =
   (validator: Validator): Validator =>
   (value, parent) => {
     const result = validator(value, parent);
     return result === invalid ? undefined : result;
   };
-/** For a field that may be missing or null. Any other invalid value makes the whole record invalid. */
+/** Accepts what `validator` accepts, and missing fields. Drops the field if its value is null. */
 export const nullOr =
   (validator: Validator): Validator =>
   (value, parent) =>

@@ -99,8 +99,8 @@ export const SetCurrentStoreId = currentStore.set('[CURRENT STORE] Set Current S
 const platformInfo = slice({
   browserPlatform: false,
   /**
-   * Operating system of the phone. The first two flags are also true in the phone's browser, those with "Mobile" only
-   * in the phone app.
+   * Operating system of the phone. The fields with "Mobile" are true only in the phone app, the others also in the
+   * phone's browser.
    */
   androidPlatform: false,
   iOSPlatform: false,
@@ -157,7 +157,7 @@ export const SetTriggerForNewBranchLinkData = branchLinkData.set(
   'timestamp',
 );
 
-/** Failed request that the customer has to be told about. */
+/** Result of a request. If the request has failed, `RequestFailures` informs the customer. */
 export interface RequestErrorEntry {
   id: 'groupApp' | 'stores' | 'points' | 'previousOrders' | 'favorites';
   /** False if the request has failed. */

@@ -24,7 +24,7 @@ describe('selected products', () => {
   it.each([
     ['child', [parentView]],
     ['all', null],
-  ])('removes the product of one view or of all views by the key "%s"', (key, remaining) => {
+  ])('removes the product of the view "%s", where "all" stands for all views', (key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
@@ -98,7 +98,7 @@ describe('validation of options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('removes the validation results of one view or of all views by the key "%s"', (key, remaining) => {
+  ])('removes the validation results of the view "%s", where "all" stands for all views', (key, remaining) => {
     expect(
       resultsAfter(
         addResult('parent', 'size', true),

@@ -28,7 +28,7 @@ import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
 import { showPriceNotices } from './price/show-price-notices';
 
-const icons = ['trolley-cart', 'trayDark'];
+const iconNames = ['trolley-cart', 'trayDark'];
 
 /** The cart beside the catalog. */
 @Component({
@@ -52,9 +52,9 @@ const icons = ['trolley-cart', 'trayDark'];
 })
 export class SideCartComponent {
   /** True to show a title, which pages need if their header doesn't name the cart. */
-  readonly titled = input(false, { transform: booleanAttribute });
+  readonly hasTitle = input(false, { transform: booleanAttribute });
   /** Content below an empty cart. */
-  readonly below = input<TemplateRef<unknown>>();
+  readonly belowEmptyCart = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -73,7 +73,7 @@ export class SideCartComponent {
   protected readonly picture = computed(() => {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};
-    if (icons.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
+    if (iconNames.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
     const animations: Record<string, string> = {
       animationTray: 'cart-tray-animation',
       animationCoffee: 'coffee-cart-animation',
@@ -85,7 +85,7 @@ export class SideCartComponent {
     showPriceNotices();
   }
 
-  protected go(page: string) {
+  protected openPage(page: string) {
     void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 

@@ -20,11 +20,11 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
           type="button"
           [class]="style"
           [attr.data-category]="ofGroups() ? null : entry.id"
-          [attr.aria-current]="entry.id === current() || null"
+          [attr.aria-current]="entry.id === currentId() || null"
           (click)="choose(entry.id)"
         >
           @if (showsIcons() && (entry.icon || style === 'icon')) {
-            <app-category-icon [file]="entry.icon" [ofGroup]="ofGroups()" />
+            <app-category-icon [file]="entry.icon" [ofHyperCategory]="ofGroups()" />
           }
           <span>{{ entry.name }}</span>
         </button>
@@ -44,10 +44,12 @@ export class CategoryBarComponent {
   private readonly width = this.state.select(selectWindowWidth);
 
   protected readonly entries = computed(() =>
-    this.ofGroups() ? this.nav.groupEntries() : (this.nav.categories() ?? []).map(entryOf),
+    this.ofGroups() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
-  protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
-  protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
+  protected readonly currentId = computed(() =>
+    this.ofGroups() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
+  );
+  protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
   /** True if the bar is high enough for icons. It stays so even if only the vertical menu shows the icons. */
   protected readonly isTall = computed(() =>
@@ -55,20 +57,20 @@ export class CategoryBarComponent {
   );
   protected readonly showsIcons = computed(() => {
     const store = this.store();
-    const onlyInMenu = this.ofGroups()
+    const isOnlyInMenu = this.ofGroups()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
-    return this.isTall() && !onlyInMenu;
+    return this.isTall() && !isOnlyInMenu;
   });
 
   protected styleOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
-    const square = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
-    if (!square) return this.showsIcons() ? 'icon' : 'chip';
+    const isSquare = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
+    if (!isSquare) return this.showsIcons() ? 'icon' : 'chip';
     return this.showsIcons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
-    if (this.ofGroups()) this.nav.selectGroup(id);
+    if (this.ofGroups()) this.nav.selectHyperCategory(id);
     else this.nav.selectCategory(id);
     // The bar scrolls, so another button may now be under the finger.
     this.doubleTapGuard.block();

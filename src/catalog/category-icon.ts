@@ -19,10 +19,10 @@ import { settings } from '../core/settings';
 })
 export class CategoryIconComponent {
   readonly file = input.required<string | undefined>();
-  readonly ofGroup = input(false, { transform: booleanAttribute });
+  readonly ofHyperCategory = input(false, { transform: booleanAttribute });
 
   protected readonly src = computed(() => {
-    const folder = this.ofGroup() ? 'hyperCategoriesIcons' : 'categoriesIcons';
+    const folder = this.ofHyperCategory() ? 'hyperCategoriesIcons' : 'categoriesIcons';
     return this.file() ? `${settings().staticDataBaseUrl}/${folder}/${this.file()}` : 'assets/icons/dish.svg';
   });
 }

@@ -37,7 +37,7 @@ import type { Design } from './sections';
 export class CategoryProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  readonly cart = input.required<CartIndex>();
+  readonly cartIndex = input.required<CartIndex>();
   readonly design = input<Design>('rows');
   /** Number of columns, and whether the list is narrow. */
   readonly columns = input<Columns>({ count: 1 });
@@ -50,5 +50,5 @@ export class CategoryProductsComponent {
   protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),
   );
-  protected readonly ends = ['start', 'end'] as const;
+  protected readonly sides = ['start', 'end'] as const;
 }

@@ -4,7 +4,7 @@ import { onSwipe } from '../ui/swipe';
 import { CatalogNav } from './nav';
 
 /** Lets customers swipe to the next or previous category on phones and tablets, while `isWanted` returns true. */
-export function injectCategorySwipe(isWanted: () => boolean) {
+export function injectCategorySwipe(isEnabled: () => boolean) {
   const { iOSPlatform, androidPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   if (!iOSPlatform && !androidPlatform) return;
 
@@ -13,6 +13,6 @@ export function injectCategorySwipe(isWanted: () => boolean) {
     name: 'swipe-catelog',
     minDistance: 5,
     // A strip scrolls sideways itself.
-    canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
+    canStart: ({ target }) => isEnabled() && !(target as Element).closest('app-strip'),
   });
 }

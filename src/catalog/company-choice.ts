@@ -10,9 +10,9 @@ import { injectDialogs } from '../ui/dialogs';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" (click)="dialogs.open(companies)">
+    <button type="button" (click)="dialogs.open(companyListPopup)">
       {{ 'catalog.cart-catalog.vatNumber' | translate }}:
-      {{ company() ?? ('catalog.cart-catalog.no-selection' | translate) }}
+      {{ vatNumber() ?? ('catalog.cart-catalog.no-selection' | translate) }}
     </button>
   `,
   styles: `
@@ -29,8 +29,8 @@ import { injectDialogs } from '../ui/dialogs';
 })
 export class CompanyChoiceComponent {
   protected readonly dialogs = injectDialogs();
-  protected readonly companies = invoiceListPopup;
-  protected readonly company = injectState().select(
+  protected readonly companyListPopup = invoiceListPopup;
+  protected readonly vatNumber = injectState().select(
     ({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber,
   );
 }

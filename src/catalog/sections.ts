@@ -64,9 +64,9 @@ export function sectionOf(
   { orderType, store, customerPromotions, hasMenuBeside }: SectionContext,
 ): Section {
   const { category_id, promotions, products, sliderDesign } = category;
-  const all = products ?? [];
+  const allProducts = products ?? [];
   const { products: fitting, notice } = fittingProducts(category, orderType);
-  const [shown, unavailable] =
+  const [shownProducts, unavailable] =
     store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
   const section: Section = {
     category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
@@ -80,15 +80,17 @@ export function sectionOf(
     case undefined:
       return section;
     case 'rows':
-      return { ...section, groups: groupsOf(category, shown) };
+      return { ...section, groups: groupsOf(category, shownProducts) };
     case 'card':
     case 'market':
-      return { ...section, groups: singleGroup(shown.map(product => withFirstTag(product))) };
+      return { ...section, groups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
     default: {
-      const available = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
+      const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
       const byCategory = hasMenuBeside && section.design === 'popular';
-      const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
-      return { ...section, groups: singleGroup(fitting.length ? tagged : []) };
+      const taggedProducts = allProducts.map(product =>
+        withFirstTag(product, byCategory ? isAvailable(product) : undefined),
+      );
+      return { ...section, groups: singleGroup(fitting.length ? taggedProducts : []) };
     }
   }
 }
@@ -97,12 +99,12 @@ const singleGroup = (products: Product[]): ProductGroup[] => (products.length ? 
 
 function designOf(category: Category): Design | undefined {
   const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
-  const chosen: (Design | false | undefined)[] = [
+  const activeDesigns: (Design | false | undefined)[] = [
     marketCardsDesign && 'market',
     cardsDesign && 'card',
     sliderDesign && (sliderDesignOnlyImage ? 'picture' : 'popular'),
   ];
-  const [design = 'rows', ...others] = chosen.filter(candidate => !!candidate);
+  const [design = 'rows', ...others] = activeDesigns.filter(candidate => !!candidate);
   return others.length ? undefined : design;
 }
 
@@ -114,12 +116,12 @@ function groupsOf({ subCategoriesActive, subCategories }: Category, products: Pr
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
   const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
   const [ungrouped, grouped] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
-  const parts = subCategories.map(({ subCategoryId: id, name }) => ({
+  const subcategoryGroups = subCategories.map(({ subCategoryId: id, name }) => ({
     id,
     name,
     products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
   const others = { id: 'others', products: ungrouped };
-  const groups = sorted[0]?.subCategoryId ? [...parts, others] : [others, ...parts];
+  const groups = sorted[0]?.subCategoryId ? [...subcategoryGroups, others] : [others, ...subcategoryGroups];
   return groups.filter(group => group.products.length);
 }

@@ -83,7 +83,7 @@ export class DeliveryInfoComponent {
   protected readonly missingFields = computed(() => {
     const { doorbellname, floor } = this.form.values();
     if (!this.isHomeAddress()) return [];
-    return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(part => !!part);
+    return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(field => !!field);
   });
 
   constructor() {
@@ -91,7 +91,7 @@ export class DeliveryInfoComponent {
       'delivery-info',
       () =>
         this.selectedAddress() && {
-          errorMessages: this.missingFields().map(part => `${keyPrefix}.please-type-${part}`),
+          errorMessages: this.missingFields().map(field => `${keyPrefix}.please-type-${field}`),
         },
     );
   }
@@ -103,8 +103,8 @@ export class DeliveryInfoComponent {
       // Adds the address if it was chosen as a guest and is not saved yet. Doesn't add an address that this device
       // knows as saved: if `customer` doesn't contain that address, another device has deleted it.
       const current = this.address();
-      const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
-      const { addresses } = { ...customer, ...added };
+      const changes = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
+      const { addresses } = { ...customer, ...changes };
       return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
     const selected = this.selectedAddress();

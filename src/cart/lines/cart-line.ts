@@ -66,14 +66,14 @@ export class CartLineComponent {
     () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
   );
 
-  private readonly holdsBundle = computed(() =>
+  private readonly hasBundle = computed(() =>
     this.cartProduct().options?.some(
       ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
     ),
   );
   /** True while the line shows its details. Once opened, they stay open. */
   protected readonly showsDetails = linkedSignal<boolean, boolean>({
-    source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
+    source: () => !!this.hasBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
     computation: (open, previous) => open || !!previous?.value,
   });
   protected readonly hasDetails = computed(

@@ -9,7 +9,7 @@ import { isOutsideDeliveryArea, problemsOf } from '../../products/cart-lines/lin
 import { CartLineComponent } from './cart-line';
 import { LineMenuData } from './line-menu-data';
 
-const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
+const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
 /**
  * Lines of the cart, as shown on the cart page and in the side cart. Projected content appears beside the button that
@@ -68,7 +68,7 @@ export class LineListComponent {
   protected readonly invalidLine = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem = isOutsideDeliveryArea(line, context) && context.translate(outOfReach)] = problemsOf(
+      const [problem = isOutsideDeliveryArea(line, context) && context.translate(undeliverableKey)] = problemsOf(
         line,
         context,
       );

@@ -40,7 +40,7 @@ export class LineMenuData {
     ),
   );
 
-  private readonly preorderOnly = computed(() => {
+  private readonly onlyForPreorderById = computed(() => {
     const { store, orderType, preorder } = this.context();
     if (!store) return {};
     const context = {
@@ -54,7 +54,7 @@ export class LineMenuData {
   });
 
   constructor() {
-    toObservable(this.preorderOnly)
+    toObservable(this.onlyForPreorderById)
       .pipe(distinctUntilChanged(isEqual))
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
   }

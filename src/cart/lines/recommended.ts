@@ -88,10 +88,10 @@ export class RecommendedProductsPopupComponent {
   protected readonly context = injectCatalogContext();
 
   private readonly audience = this.state.select(selectAudience);
-  private readonly recommended = this.state.select(selectRecommended);
+  private readonly recommendedProducts = this.state.select(selectRecommended);
   /** The recommended products. A product stays in the list after the customer has added it to the cart. */
   private readonly shownProducts = linkedSignal<Product[], Product[]>({
-    source: this.recommended,
+    source: this.recommendedProducts,
     computation: (products, previous) =>
       uniqBy([...(previous?.value ?? []), ...products], ({ product_id }) => product_id),
   });

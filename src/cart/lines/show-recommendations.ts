@@ -31,8 +31,10 @@ export function showRecommendations(page: 'cart' | 'catalog') {
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
     if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;
     // Marks the products as seen, so that they don't appear again after the next change of the cart.
-    const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
-    state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));
+    const products = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
+    state.dispatch(
+      new SetRecommendedProducts(products.map(product => ({ ...product, recommendation_appeared: true }))),
+    );
   }
 
   price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();

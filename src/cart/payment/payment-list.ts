@@ -11,7 +11,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
   selector: 'app-payment-list',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'radiogroup', '[attr.aria-label]': 'name()' },
+  host: { role: 'radiogroup', '[attr.aria-label]': 'label()' },
   template: `
     @for (row of rows(); track row.id) {
       <label [class.off]="row.disabled">
@@ -20,7 +20,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
           name="payment-method"
           [checked]="row.id === payment.chosen()"
           [disabled]="row.disabled"
-          (change)="picked.emit(row.id)"
+          (change)="selected.emit(row.id)"
         />
         <span class="name">
           {{ row.label | translate }}
@@ -98,9 +98,9 @@ import type { PaymentGatewayId } from '../../core/records/payment';
   `,
 })
 export class PaymentListComponent {
-  readonly picked = output<PaymentGatewayId>();
+  readonly selected = output<PaymentGatewayId>();
 
-  protected readonly name = translate('cart.cart-components.payment-methods.payment-methods');
+  protected readonly label = translate('cart.cart-components.payment-methods.payment-methods');
   protected readonly payment = inject(PaymentChoice);
   protected readonly bankIcon = bankIcon;
   protected readonly rows = computed(() =>

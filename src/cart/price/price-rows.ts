@@ -6,12 +6,12 @@ import type { Store } from '../../core/records/store';
 export interface SummaryContext {
   store?: Store;
   /** The store's delivery terms for the address. */
-  terms?: ValidStore;
+  deliveryTerms?: ValidStore;
   /** True for take-away and dine-in orders. */
-  collected: boolean;
+  isCollected: boolean;
   hasLines: boolean;
   /** True if the wrapper tax is called "environmental fee". */
-  environmentalFee: boolean;
+  hasEnvironmentalFee: boolean;
   hideZeroPrices: boolean;
 }
 
@@ -29,7 +29,7 @@ const isPositive = (amount?: Amount) => Number(amount) > 0;
 
 /** Returns the rows of the price summary that apply to the order. */
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
-  const { store, terms, collected, hasLines, environmentalFee, hideZeroPrices } = context;
+  const { store, deliveryTerms, isCollected, hasLines, hasEnvironmentalFee, hideZeroPrices } = context;
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
   const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: options } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
@@ -41,9 +41,9 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
   const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
     [hasLines && hasOtherRows, 'subtotal', 'subtotal', subtotal],
     [hasLines && isPositive(discount), 'discount', 'discount', discount],
-    [hasLines && !collected && !!terms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
+    [hasLines && !isCollected && !!deliveryTerms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
     [isPositive(tips), 'tips', 'delivery-tips', tips],
-    [isPositive(wrappers), 'wrappers', environmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
+    [isPositive(wrappers), 'wrappers', hasEnvironmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
     [isPositive(extras), 'extras', 'extra-options', extras],
     [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],

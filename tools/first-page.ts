@@ -58,7 +58,10 @@ export async function openFirstPage(page: Page, url?: string): Promise<FirstPage
   const opened = await openByLink(page, 'homepage', url);
   await page.locator('.logo').evaluate((logo: HTMLImageElement) => logo.decode());
   const paint = await page.evaluate(async () => {
-    const entriesByType = { 'largest-contentful-paint': [] as PerformanceEntry[], 'layout-shift': [] as PerformanceEntry[] };
+    const entriesByType = {
+      'largest-contentful-paint': [] as PerformanceEntry[],
+      'layout-shift': [] as PerformanceEntry[],
+    };
     for (const [type, entries] of Object.entries(entriesByType)) {
       await new Promise<void>(done => {
         new PerformanceObserver(list => {

@@ -6,7 +6,7 @@ import { messagesForPage } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** Position of a message: below the checkout button, or below the prices. */
+/** Section of the cart that shows messages: below the checkout button, or below the prices. */
 export type CartSection = 'cart-list' | 'cart-prices';
 
 const cartPositions: Record<CartSection, InfoMessage['cartPosition'][]> = {
@@ -14,7 +14,7 @@ const cartPositions: Record<CartSection, InfoMessage['cartPosition'][]> = {
   'cart-prices': ['below_price'],
 };
 
-/** Returns the messages for `place`, without those whose condition for the order's total is not met. */
+/** Returns the messages for a section. Leaves out messages whose condition for the order's total is not met. */
 export function messagesForSection(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,

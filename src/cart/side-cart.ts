@@ -51,7 +51,7 @@ const iconNames = ['trolley-cart', 'trayDark'];
   styleUrl: './side-cart.scss',
 })
 export class SideCartComponent {
-  /** True to show a title, which pages need if their header doesn't name the cart. */
+  /** True to show a title, which is needed on pages without a title bar. */
   readonly hasTitle = input(false, { transform: booleanAttribute });
   /** Content below an empty cart. */
   readonly belowEmptyCart = input<TemplateRef<unknown>>();

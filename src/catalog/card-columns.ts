@@ -6,10 +6,7 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
-/**
- * Returns the columns of products for each design. `withoutCart` returns true if no cart is beside the list; more
- * columns fit then.
- */
+/** Returns the columns of products for each design. More columns fit if there is no cart beside the list. */
 export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => false): Signal<Record<Design, Columns>> {
   const state = injectState();
   const nav = inject(CatalogNav);
@@ -40,7 +37,6 @@ export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => f
   });
 }
 
-/** Returns the columns in a popup, at most two. */
 export const popupColumns = (design: Design, width: number): Columns => ({
   count: design === 'rows' || width < 330 ? 1 : 2,
   narrow: width <= 500,

@@ -35,7 +35,7 @@ import { Spinner } from '../ui/spinner';
   styleUrl: './cart-icon.scss',
 })
 export class CartIconComponent {
-  /** Shows the total instead of the number of items, because the cart isn't beside the catalog. */
+  /** True to show the total instead of the number of items. Used if there is no cart beside the catalog. */
   readonly showsTotal = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

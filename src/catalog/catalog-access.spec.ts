@@ -25,7 +25,7 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...showsOnlyFavourites, ...isSignedIn }, 'favourites'],
   [{ ...isSignedIn }, ''],
   [{}, ''],
-])('under the conditions %j, the catalog waits for "%s"', (conditions, requiredData) => {
+])('returns the data that the catalog needs under the conditions %j: "%s"', (conditions, requiredData) => {
   const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
   expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
 });
@@ -41,15 +41,15 @@ describe('catalog of a customer with companies', () => {
   };
 
   it.each([
-    ['waits until the customer has selected a company', false, null, null],
+    ['nothing until the customer has selected a company', false, null, null],
     [
-      'shows the common catalog for a company without a code',
+      'the common catalog for a company without a `migration_customer_id`',
       false,
       plain,
       expect.objectContaining({ customerPricelist: [] }),
     ],
-    ['reports that a company without a code has no favourites', true, plain, 'no-company'],
-  ])('in an ordering app, %s', (_, showOnlyFavoritesCatalog, selectedCompany, access) => {
+    ['no favourites for a company without a `migration_customer_id`', true, plain, 'no-company'],
+  ])('an ordering app shows %s', (_, showOnlyFavoritesCatalog, selectedCompany, access) => {
     const state = [
       new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
       new SetCurrentStoreId('cellar'),
@@ -62,9 +62,9 @@ describe('catalog of a customer with companies', () => {
   });
 
   it.each([
-    ['shows the services without points', [coded], expect.objectContaining({ group: null })],
-    ['rejects customers without a company', [plain], 'no-company'],
-  ])('in a booking app, %s', (_, invoiceData, access) => {
+    ['the services without points', [coded], expect.objectContaining({ group: null })],
+    ['nothing to customers without a company', [plain], 'no-company'],
+  ])('a booking app shows %s', (_, invoiceData, access) => {
     const state = [
       new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
       new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),

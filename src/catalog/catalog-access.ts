@@ -9,11 +9,11 @@ import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectV
 /** Conditions that decide what has to load before the catalog. */
 export interface AccessConditions {
   isSignedIn: boolean;
-  /** The store has price lists for individual customers. */
+  /** True if the store has price lists for individual customers. */
   hasCustomerPrices: boolean;
-  /** Customers order for one of their companies. */
+  /** True if customers order for one of their companies. */
   ordersForCompany: boolean;
-  /** The store shows customers only their favourites. */
+  /** True if the store shows customers only their favourites. */
   showsOnlyFavourites: boolean;
 }
 
@@ -71,8 +71,8 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   });
 
   if (requiredData.includes('company') && !migration_customer_id) {
-    // After the login, a company with a code is selected automatically, so the catalog waits for it. Later, the
-    // customer may select a company without a code.
+    // After the login, the app selects a company with a `migration_customer_id`, so the catalog waits for it. Later,
+    // the customer may select a company without one.
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
     if (!selectedInvoice && hasCompany(user)) return null;
     if (showsOnlyFavourites) return 'no-company';
@@ -85,7 +85,7 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   if (requiredData.includes('prices') && !prices) return null;
   return {
     store,
-    // Without `group`, services show no points.
+    // Leaves out the group of booking apps, so that services show no points.
     group: isBookingApp ? null : group,
     customerPricelist: requiredData.includes('prices') ? prices : null,
     zeroPrices: !isBookingApp && selectHidesPrices(state),

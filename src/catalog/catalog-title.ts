@@ -8,10 +8,10 @@ import { storeName } from '../ui/texts/store-name';
 import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
 
-/** `name` shows the store's name or logo. The other kinds are buttons to switch the store, group or company. */
+/** `name` shows the store's name or logo. The others show buttons to switch the store, hyper category or company. */
 export type TitleContent = 'name' | 'stores' | 'hyper-categories' | 'company';
 
-/** Title of the catalog: the store's name or logo, or buttons to switch the store, group of categories or company. */
+/** Title of the catalog: the store's name or logo, or buttons to switch the store, hyper category or company. */
 @Component({
   selector: 'app-catalog-title',
   imports: [CompanyChoiceComponent, SegmentComponent],

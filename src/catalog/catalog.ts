@@ -118,8 +118,8 @@ export class CatalogPage {
   });
 
   /**
-   * True while the tab bar is visible. It hides while the customer scrolls, and the checkout replaces it once the cart
-   * has products.
+   * True while the tab bar is visible. It hides while the customer scrolls. Once the cart has products, the checkout
+   * bar replaces it.
    */
   protected readonly showsTabs = computed(
     () => this.isCartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()),

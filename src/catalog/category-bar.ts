@@ -6,7 +6,7 @@ import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';
 
-/** Bar with the categories above the list, or with groups of categories. */
+/** Bar above the list with its categories, or with the hyper categories. */
 @Component({
   selector: 'app-horizontal-categories',
   imports: [CategoryIconComponent, StripComponent],
@@ -34,7 +34,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
   styleUrl: './category-bar.scss',
 })
 export class CategoryBarComponent {
-  /** Shows the groups instead of the categories. */
+  /** True to show the hyper categories instead of the categories. */
   readonly ofGroups = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

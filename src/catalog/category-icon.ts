@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { settings } from '../core/settings';
 
-/** Icon of a category or group. `ion-icon` keeps the colours of the store's own icons. */
+/** Icon of a category or hyper category. `ion-icon` keeps the colours of the store's own icons. */
 @Component({
   selector: 'app-category-icon',
   imports: [IonIcon],

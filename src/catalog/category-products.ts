@@ -44,8 +44,8 @@ export class CategoryProductsComponent {
 
   protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /**
-   * Products in rows as wide as the list, because single cards would change columns when the list is rendered from its
-   * end. A strip is one row, so all its products are rendered at once.
+   * Products, row by row. Only whole rows are rendered, so that each card stays in its column. A strip is a single row,
+   * so all its products are rendered at once.
    */
   protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),

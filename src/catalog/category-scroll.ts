@@ -7,10 +7,10 @@ import { elementIndexAt } from '../ui/element-index-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** Distance in pixels from the top of the list at which a category counts as reached. */
+/** Distance in pixels from the top of the list at which a category counts as being in view. */
 const reachOffset = 80;
 
-/** Connects the list with the menus: scrolls to the selected category, and marks the category reached by scrolling. */
+/** Scrolls the list to the category selected in a menu, and marks the category in view in the menus. */
 @Directive()
 export class CategoryScrollDirective {
   private readonly list: HTMLElement = inject(ElementRef).nativeElement;
@@ -25,6 +25,7 @@ export class CategoryScrollDirective {
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
   private width = 0;
+  /** First section at the last jump or resize. If another section is first now, the list has new content. */
   private previousFirstSection?: Element;
 
   constructor() {

@@ -4,7 +4,7 @@ import { injectState } from '../core/store/state';
 import { invoiceListPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 
-/** Shows the customer's company, on which products and prices depend; a tap lets them select another. */
+/** Shows the customer's company, which decides on products and prices. A tap lets the customer select another one. */
 @Component({
   selector: 'app-company-choice',
   imports: [TranslatePipe],

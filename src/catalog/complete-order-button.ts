@@ -44,7 +44,7 @@ export class CompleteOrderButtonComponent {
       .subscribe(() => this.onCartChange());
   }
 
-  /** Scrolling to a selected category doesn't hide the button. */
+  /** Hides the button while the customer scrolls, but not when the app scrolls to a selected category. */
   private onScroll({ top, isAutomatic }: ListPosition) {
     this.isVisible.set(isAutomatic || top <= 50);
     if (!this.isVisible()) this.hiddenAt = Date.now();

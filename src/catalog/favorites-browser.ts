@@ -70,7 +70,7 @@ export class FavoritesBrowserComponent {
   );
   protected readonly allFavourites = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
   readonly needsSearch = computed(() => this.allFavourites().length >= searchThreshold);
-  /** Resets the search when a favourite is added or removed. */
+  /** Text to search for. Emptied when a favourite is added or removed. */
   readonly searchTerm = linkedSignal({ source: this.favourites, computation: () => '' });
   protected readonly foundFavourites = computed(() => searchFavourites(this.allFavourites(), this.searchTerm()));
 }

@@ -11,8 +11,8 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
 
 /**
- * Lets the customer select a group of categories, then one of its categories. The second step is skipped if the group
- * has only one category.
+ * Lets the customer select a hyper category, then one of its categories. Skips the second step if there is only one
+ * category.
  */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
@@ -29,7 +29,7 @@ export class HyperCategoriesSelectionModalComponent {
   private readonly store = this.state.currentStore;
   private readonly categories = this.state.select(selectAllCategories);
 
-  /** Id of the selected group; null while the groups are shown. */
+  /** Selected hyper category; null while the list of hyper categories is shown. */
   protected readonly hyperCategoryId = signal<string | null>(null);
   protected readonly hyperCategoryName = computed(
     () => this.nav.hyperCategoryEntries().find(({ id }) => id === this.hyperCategoryId())?.name,

@@ -16,18 +16,18 @@ export interface LayoutConditions {
   height: number;
   /** Height of the device's safe area at the top. */
   topInset: number;
-  /** The store has groups of categories. */
+  /** True if the store has hyper categories. */
   hasHyperCategories: boolean;
-  /** The cart is only shown on its own page. */
+  /** True if the cart is shown only on its own page. */
   isCartHidden: boolean;
-  /** All categories use `market` cards. */
+  /** True if the products of all categories are `market` cards. */
   hasMarketCards: boolean;
-  /** The header has buttons to change the store. */
+  /** True if the header has buttons to change the store. */
   hasStoreButtons: boolean;
-  /** The group has activated the buttons to change the store. They only show if the group has several stores. */
+  /** True if the group's settings activate the buttons to change the store, even if it has only one store. */
   areStoreButtonsActive: boolean;
   hasIcons: boolean;
-  /** The list shows one category at a time. */
+  /** True if the list shows one category at a time. */
   showsOneCategory: boolean;
 }
 
@@ -36,7 +36,6 @@ type Flag = 'isCartHidden' | 'isMarketWithoutCart' | 'hasIcons' | 'showsOneCateg
 type HeightAbove = [alone: number, withButtons: number];
 
 interface Breakpoint {
-  /** Minimum window width. */
   minWindowWidth: number;
   view: CatalogView;
   contentWidth: number;
@@ -45,6 +44,7 @@ interface Breakpoint {
   heightAbove: HeightAbove;
   /** Replaces `heightAbove` if the flag is set. */
   heightAboveIf?: [Flag, HeightAbove];
+  /** Condition for the second value of `heightAbove`; `hasStoreButtons` by default. */
   buttonCondition?: 'areStoreButtonsActive';
 }
 

@@ -58,7 +58,7 @@ type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 export class CatalogLoader {
   /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
-  /** True if the catalog starts with the saved group of categories, which the customer selected last. */
+  /** True if the catalog starts with the hyper category that the customer selected last. */
   restoresGroup = false;
 
   private readonly state = injectState();
@@ -140,8 +140,8 @@ export class CatalogLoader {
     // Loads the popup before the images, which would otherwise delay it for a customer who taps at once.
     preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(menu, { ...access, onlyFavorites: favourites });
-    // After a return from the cart, there is a current category, but no current group, so the category determines the
-    // group.
+    // When the customer returns from the cart, there is a current category, but no current hyper category. The category
+    // then determines the hyper category.
     const currentCategory = categories.find(({ category_id }) => category_id === this.nav.currentCategoryId());
     const previousId =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??

@@ -7,7 +7,7 @@ import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory
 import { EndOrder } from '../core/store/checkout';
 import { injectState } from '../core/store/state';
 
-/** Category or group of categories in a menu. */
+/** Category or hyper category in a menu. */
 export interface NavEntry {
   id: string;
   name?: string;
@@ -21,14 +21,14 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
-/** Category or group before or after the current one; `ofGroup` is true for a group. */
+/** Category or hyper category before or after the current one. */
 export interface Neighbour extends NavEntry {
   isHyperCategory?: boolean;
 }
 
 /**
- * Current category and group of the catalog, and the navigation between them. Only this service decides which category
- * is marked in the menus.
+ * Current category of the catalog, current hyper category (group of categories), and the navigation between them. Only
+ * this service decides which category is marked in the menus.
  */
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
@@ -49,11 +49,11 @@ export class CatalogNav {
     })),
   );
   readonly currentHyperCategoryId = this.state.select(({ hyperCategories }) => hyperCategories.currentHyperCategory);
-  /** Category selected by the customer; null after scrolling. */
+  /** Category that the customer selected; null after scrolling. */
   readonly selectedCategoryId = this.state.select(({ verticalCategory }) => verticalCategory.selectedCategoryId);
-  /** Category reached by scrolling. */
+  /** Category to which the customer has scrolled; null after a selection. */
   readonly categoryIdInView = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
-  /** The store shows only one category at a time. */
+  /** True if the store shows only one category at a time. */
   readonly showsOneCategory = computed(
     () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
   );
@@ -65,7 +65,7 @@ export class CatalogNav {
     return (this.categories() ?? []).filter(({ category_id }) => !onlyCategoryId || category_id === onlyCategoryId);
   });
 
-  /** Targets of the buttons at the end of the list. */
+  /** Categories or hyper categories to which the buttons at the end of the list lead. */
   readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));
 
   private readonly storedHyperCategories = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
@@ -81,7 +81,7 @@ export class CatalogNav {
     this.state.dispatch(new SetSelectedCategory(category_id), new SetScrollSelectedCategory(null));
   }
 
-  /** Marks the category that the customer has reached by scrolling. */
+  /** Marks the category to which the customer has scrolled. */
   setCategoryInView(category_id: string) {
     if (category_id === this.categoryIdInView()) return;
     this.state.dispatch(new SetScrollSelectedCategory(category_id), new SetSelectedCategory(null));
@@ -92,7 +92,7 @@ export class CatalogNav {
     else this.selectCategory(id);
   }
 
-  /** Selects a group, and by default saves it for other pages with a catalog. */
+  /** Selects a hyper category. Also saves it for other pages with a catalog, unless `remember` is false. */
   selectHyperCategory(hyper_category_id: string, { remember = true } = {}) {
     this.state.dispatch(new SetCurrentHyperCategory(hyper_category_id));
     if (remember) this.localStorage.write('selectedHyperCategory', hyper_category_id);
@@ -104,8 +104,8 @@ export class CatalogNav {
   }
 
   /**
-   * Selects the next or previous group. If the list has no groups or shows one category at a time, selects the next or
-   * previous category instead.
+   * Selects the next or previous hyper category. Selects the next or previous category instead if the store has no
+   * hyper categories, shows one category at a time, or has buttons for the hyper categories in the header.
    */
   move(step: 1 | -1) {
     const hyperCategories = this.groups() ?? [];
@@ -135,8 +135,8 @@ export class CatalogNav {
   }
 
   /**
-   * Returns the next or previous category if the list shows one at a time. Otherwise, or at the ends of a group,
-   * returns the next or previous group.
+   * Returns the next or previous category if the list shows one at a time. Otherwise, or if there is no such category,
+   * returns the next or previous hyper category.
    */
   private neighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {

@@ -16,8 +16,8 @@ import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
 /**
- * Buttons at the end of the list. On phones, they lead to the previous and next category or group, and show its name.
- * In wider windows, one button leads to the next group, and from the last group to the first.
+ * Buttons at the end of the list. On phones, they show the names of the previous and next category or hyper category,
+ * and lead there. In wider windows, one button leads to the next hyper category, and from the last one to the first.
  */
 @Component({
   selector: 'app-next-categories',

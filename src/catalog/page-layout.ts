@@ -31,7 +31,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
   });
 
   afterRenderEffect(() => {
-    // Waits for the catalog, because the layout depends on whether there are groups.
+    // Waits for the catalog, because the layout depends on whether there are hyper categories.
     if (!nav.groups() || !windowSize()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);

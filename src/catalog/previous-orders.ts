@@ -92,7 +92,6 @@ import { orderAgainPopup } from './popups';
 export class PreviousOrdersSliderComponent {
   protected readonly orders = injectState().select(({ previousOrders }) => previousOrders.previousOrders);
   protected readonly amountOf = amountOf;
-  /** Returns the total of the order at current prices. */
   protected readonly productTotalOf = ({ products }: PreviousOrder) => {
     const cost = sumBy(products, line => priceValue(totalOf(line).current));
     return cost && fixed(cost);

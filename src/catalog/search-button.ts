@@ -71,10 +71,11 @@ import { CatalogNav } from './nav';
 export class SearchButtonComponent {
   readonly floating = input(false, { transform: booleanAttribute });
   /**
-   * True if the buttons at the end of a list with groups are as wide as the list, so that this button would cover them.
+   * True if the buttons at the end of the list, which lead to other hyper categories, are as wide as the list. This
+   * button would then cover them.
    */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** True if a bar below the list has a search button, too; this one hides while the bar is visible. */
+  /** True if a bar below the list has a search button, too. This button hides while that bar is visible. */
   readonly hasSearchBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);

@@ -40,8 +40,8 @@ interface SearchResult {
 }
 
 /**
- * Search for products by text, or by group and category. In an opened group or category, the text is only searched for
- * there.
+ * Popup to find products by text, or by hyper category and category. While a hyper category or category is open, only
+ * its products are searched.
  */
 @Component({
   selector: 'app-catalog-search-modal',
@@ -83,7 +83,7 @@ export class CatalogSearchModalComponent {
   protected readonly cartIndex = computed(() => cartIndex(this.lines()));
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
-  // Ids of the opened group and category; null means all.
+  // Opened hyper category and category; null means all.
   private readonly hyperCategoryId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
   private readonly hyperCategories = computed(() => this.nav.hyperCategoryEntries());
@@ -100,8 +100,8 @@ export class CatalogSearchModalComponent {
     this.hyperCategories().length && !this.hyperCategory() ? this.hyperCategories() : this.categories().map(entryOf),
   );
 
-  // Text in the search field, and the text to search for. `term` follows `typed` after 1.2 seconds, or at once if the
-  // field is emptied.
+  // Text in the search field, and text to search for. `searchTerm` follows `typedText` after 1.2 seconds, or at once if
+  // the field is emptied.
   protected readonly typedText = signal('');
   protected readonly searchTerm = toSignal(
     toObservable(this.typedText).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
@@ -164,7 +164,7 @@ export class CatalogSearchModalComponent {
     );
   }
 
-  /** Opens a group or category. A group with only one category opens that category. */
+  /** Opens a hyper category or category. If a hyper category has only one category, opens that category, too. */
   protected openEntry(id: string) {
     if (!this.hyperCategories().length || this.hyperCategory()) return this.categoryId.set(id);
     const [first, ...others] = this.categoriesOf(id);

@@ -38,18 +38,24 @@ describe('category with unavailable products', () => {
   const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
 
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
-    ['are listed behind a button', {}, delivery, ['all: leek'], 'fish'],
-    ['are listed behind a button, with cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
-    ['depend on the order type', {}, { orderType: 'takeaway' }, ['all: leek corn'], 'fish bean'],
+    ['behind a button', {}, delivery, ['all: leek'], 'fish'],
+    ['behind a button, if the products are cards', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
     [
-      'are shown if the store has set `showAllUnavailableProducts`',
+      'behind a button, including those only for take-away',
+      {},
+      { orderType: 'takeaway' },
+      ['all: leek corn'],
+      'fish bean',
+    ],
+    [
+      'in the list, if the store has set `showAllUnavailableProducts`',
       {},
       { orderType: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
       ['all: leek fish'],
       '',
     ],
-    ['are shown in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
-  ])('unavailable products %s', (_, flags, context, groups, unavailable) => {
+    ['in a strip, among the other products', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
+  ])('shows unavailable products %s', (_, flags, context, groups, unavailable) => {
     const section = sectionOf(category(all, flags), context);
     expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
   });

@@ -17,7 +17,7 @@ export function injectStoreFromUrl(page = '/catalog') {
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
-  // Listens to `Location`, because the router ignores a URL that equals its last one, even if `replaceState` has
+  // Listens to `Location`, because the router ignores a URL to which it has just navigated, even if `replaceState` has
   // changed the address bar since.
   const paths = new Observable<string>(listener => {
     listener.next(location.path());

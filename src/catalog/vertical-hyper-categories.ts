@@ -5,7 +5,7 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
 import { VerticalCategoriesComponent } from './vertical-categories';
 
-/** Vertical menu of the groups beside the list; the current group shows its categories. */
+/** Vertical menu of the hyper categories beside the list. The current one shows its categories. */
 @Component({
   selector: 'app-vertical-hyper-categories',
   imports: [CategoryIconComponent, IconComponent, VerticalCategoriesComponent],

@@ -142,8 +142,8 @@ export class AddCouponCodeComponent {
   );
 
   /**
-   * The last redeemed code: its time, and the coupons that the customer had before. `null` unless a new coupon is
-   * expected.
+   * Time at which the customer redeemed a code, and the coupons that they had before. `null` unless the coupon for the
+   * code is still expected.
    */
   private pendingRedemption: { startedAt: number; earlierCoupons: readonly Coupon[] | null } | null = null;
 
@@ -181,7 +181,7 @@ export class AddCouponCodeComponent {
       : Number(timestamp) >= startedAt;
   }
 
-  /** Ticks the new coupon, unless another one is ticked or this one can't be used. */
+  /** Ticks the new coupon if the order can use it and no other coupon is ticked. */
   private tickIfUsable(coupon: Coupon) {
     this.pendingRedemption = null;
     const appState = this.state.now(appState => appState);

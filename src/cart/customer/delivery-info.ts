@@ -114,7 +114,7 @@ export class DeliveryInfoComponent {
     return true;
   }
 
-  /** Asks for a new address, since another device has deleted this one. */
+  /** Lets the customer select another address, because another device has deleted the selected one. */
   private requestNewAddress() {
     this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');

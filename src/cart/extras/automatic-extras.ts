@@ -10,7 +10,7 @@ const explanationKeys: Record<string, [title: string, reason: string]> = {
   environmental_fee: ['enviromental_fee_message', 'it-was-calculated-enviromental-fee-from'],
 };
 
-/** Returns the costs for bags or wrappers with an explanation; empty if they are free. */
+/** Returns the cost of bags or wrappers with an explanation. Empty if they are free. */
 export function explainAutomaticExtra(
   { preNameId, choices }: CartCustomerOption,
   { taxedProductCount, hasEnvironmentalFee }: { taxedProductCount: number; hasEnvironmentalFee: boolean },

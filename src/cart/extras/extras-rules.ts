@@ -27,7 +27,7 @@ export const withChangedChoice = (
   }),
 });
 
-/** Returns the option after a tap on a radio button or checkbox. A selected quantity begins with its minimum. */
+/** Returns the option after a tap on a radio button or checkbox. A selected choice begins with its minimum quantity. */
 export const withToggledChoice = (
   option: CartCustomOption,
   { timestamp, min }: CartCustomOptionChoice,
@@ -60,8 +60,8 @@ export function nextQuantity(
 }
 
 /**
- * Returns the amounts for the tip buttons. Only multiples of the unit price `price` are possible. Empty if there are
- * fewer than two such amounts.
+ * Returns the amounts for the tip buttons. Only multiples of the unit price `price` are possible. Returns none if
+ * there are fewer than two such amounts.
  */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]

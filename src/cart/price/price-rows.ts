@@ -10,7 +10,7 @@ export interface SummaryContext {
   /** True for take-away and dine-in orders. */
   isCollected: boolean;
   hasLines: boolean;
-  /** True if the wrapper tax is called "environmental fee". */
+  /** True if the store calls the wrapper tax "environmental fee". */
   hasEnvironmentalFee: boolean;
   hideZeroPrices: boolean;
 }

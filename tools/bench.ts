@@ -17,9 +17,9 @@ type Design = keyof typeof designs;
 interface CatalogMeasurement {
   /** Milliseconds of processor time between the arrival of the catalog and the display of its first products. */
   openingTime: number;
-  /** Number of frames during a long scroll; `dropped` is the number of those that were skipped. */
+  /** Number of frames during a long scroll; `droppedFrames` is the number of those that were skipped. */
   frames: number;
-  dropped: number;
+  droppedFrames: number;
 }
 
 /** Entry of the browser's trace for one frame. */
@@ -79,9 +79,11 @@ function countFrames(events: FrameEvent[]) {
   const frames = events
     .flatMap(({ name, args }) => (name === 'PipelineReporter' && args.frame_reporter) || [])
     .filter(({ scroll_state }) => scroll_state !== 'SCROLL_NONE');
-  const dropped = frames.filter(({ state, affects_smoothness }) => affects_smoothness && state === 'STATE_DROPPED');
+  const droppedFrames = frames.filter(
+    ({ state, affects_smoothness }) => affects_smoothness && state === 'STATE_DROPPED',
+  );
   const count = (list: typeof frames) => new Set(list.map(({ frame_sequence }) => frame_sequence)).size;
-  return { frames: count(frames), dropped: count(dropped) };
+  return { frames: count(frames), droppedFrames: count(droppedFrames) };
 }
 
 async function processorTime(devTools: CDPSession) {
@@ -90,13 +92,13 @@ async function processorTime(devTools: CDPSession) {
 }
 
 /** Opens a page as a new visitor on a phone. With `slow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
-async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, slow = false): Promise<T> {
+async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, isSlow = false): Promise<T> {
   const context = await browser.newContext({ viewport: windows.phone });
   const page = await context.newPage();
   const devTools = await context.newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   const slowConnection = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
-  if (slow) await devTools.send('Network.emulateNetworkConditions', slowConnection);
+  if (isSlow) await devTools.send('Network.emulateNetworkConditions', slowConnection);
   const result = await open(page);
   await context.close();
   return result;
@@ -145,7 +147,7 @@ for (const design of Object.keys(designs) as Design[])
     const catalogMedian = await repeat(() => measure(browser, demo, design, size));
     console.log(
       `1,000 products as ${design} on a ${name}: the first after ${catalogMedian(({ openingTime }) => openingTime)} ms, ` +
-        `${catalogMedian(({ dropped }) => dropped)} of ${catalogMedian(({ frames }) => frames)} frames dropped while scrolling`,
+        `${catalogMedian(({ droppedFrames }) => droppedFrames)} of ${catalogMedian(({ frames }) => frames)} frames dropped while scrolling`,
     );
   }
 await browser.close();

@@ -31,9 +31,9 @@ export async function openByLink(page: Page, name: MeasuredPage, url = ''): Prom
     new MutationObserver((_, observer) => {
       if (!document.querySelector(mainSelector)) return;
       observer.disconnect();
-      const loaded = new PerformanceObserver(() => undefined);
-      loaded.observe({ type: 'resource', buffered: true });
-      const resources = loaded.takeRecords() as PerformanceResourceTiming[];
+      const resourceObserver = new PerformanceObserver(() => undefined);
+      resourceObserver.observe({ type: 'resource', buffered: true });
+      const resources = resourceObserver.takeRecords() as PerformanceResourceTiming[];
       const preloadedUrls = Array.from(document.querySelectorAll<HTMLLinkElement>(preloadSelector), ({ href }) => href);
       const sizes = resources
         .filter(({ name }) => preloadedUrls.includes(name))

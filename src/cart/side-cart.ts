@@ -67,10 +67,10 @@ export class SideCartComponent {
   protected readonly isEmpty = computed(() => !this.lines()?.length);
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+  protected readonly company = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
   /** Animation or icon for an empty cart, depending on the group's settings. */
-  protected readonly picture = computed(() => {
+  protected readonly emptyCartPicture = computed(() => {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};
     if (iconNames.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };

@@ -21,7 +21,7 @@ export class CategoryScrollDirective {
   private readonly sections = this.list.getElementsByTagName('section');
   private readonly isIos = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
   /** Category selected in a menu. It stays the current one, even if its heading can't scroll to the top. */
-  private targetCategory: string | null = null;
+  private targetCategoryId: string | null = null;
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
   private width = 0;
@@ -37,7 +37,7 @@ export class CategoryScrollDirective {
     listen('wheel', 'touchmove', 'pointerdown', 'keydown')
       // Only a press on the scrollbar has the list itself as its target; a tap on a product doesn't scroll.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
-      .subscribe(() => (this.targetCategory = null));
+      .subscribe(() => (this.targetCategoryId = null));
 
     const injector = inject(Injector);
     this.state.each(SetSelectedCategory).subscribe(category_id => {
@@ -54,24 +54,25 @@ export class CategoryScrollDirective {
     const { clientWidth } = this.list;
     if (clientWidth && clientWidth !== this.width) {
       this.width = clientWidth;
-      const current = this.nav.currentCategoryId();
-      const isStart = !this.list.scrollTop && !!current && this.findSection(current) === this.sections[0];
-      if (current && !isStart) this.goTo(current, this.passedShare);
+      const currentCategoryId = this.nav.currentCategoryId();
+      const isStart =
+        !this.list.scrollTop && !!currentCategoryId && this.findSection(currentCategoryId) === this.sections[0];
+      if (currentCategoryId && !isStart) this.goTo(currentCategoryId, this.passedShare);
       this.previousFirstSection = this.sections[0];
-      if (!this.passedShare && this.list.scrollTop) this.targetCategory = current;
+      if (!this.passedShare && this.list.scrollTop) this.targetCategoryId = currentCategoryId;
     }
     this.reportPosition();
   }
 
   private showCategory(category_id: string) {
-    this.targetCategory = category_id;
+    this.targetCategoryId = category_id;
     if (this.isIos) this.stopMomentum(() => this.goTo(category_id));
     else this.goTo(category_id);
     this.reportPosition();
 
     // Moves the focus from the menu to the category if it was selected by keyboard.
-    const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
-    if (this.document.activeElement?.matches(entry))
+    const entrySelector = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
+    if (this.document.activeElement?.matches(entrySelector))
       this.findSection(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
   }
 
@@ -93,16 +94,16 @@ export class CategoryScrollDirective {
     const reachedIndex =
       this.listScroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reachOffset);
     const index = Math.min(reachedIndex, this.sections.length - 1);
-    const current = this.targetCategory ?? this.nav.categories()?.at(index)?.category_id;
-    if (!current) return;
+    const currentCategoryId = this.targetCategoryId ?? this.nav.categories()?.at(index)?.category_id;
+    if (!currentCategoryId) return;
     const section = this.sections[index].getBoundingClientRect();
-    this.passedShare = this.targetCategory ? 0 : (top - section.top) / section.height;
-    this.nav.setCategoryInView(current);
+    this.passedShare = this.targetCategoryId ? 0 : (top - section.top) / section.height;
+    this.nav.setCategoryInView(currentCategoryId);
   }
 
   private reportPosition() {
     const { scrollTop: top, scrollHeight, clientHeight } = this.list;
-    this.listScroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategory });
+    this.listScroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategoryId });
   }
 
   /** Stops the momentum scrolling of iOS, which would continue after the jump to the category. */

@@ -115,15 +115,15 @@ export class CatalogLoader {
     const storedFavourites = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
     const isOfCompany = (favourite: FavoriteProduct) =>
       (favourite.migration_customer_id ?? null) === migration_customer_id;
-    const cached = storedFavourites?.every(isOfCompany) ? { ...access, favourites: storedFavourites } : null;
+    const cachedAccess = storedFavourites?.every(isOfCompany) ? { ...access, favourites: storedFavourites } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(result => {
-        if (!result.success) return cached ?? this.fail(this.dialogs.errorText(result));
+        if (!result.success) return cachedAccess ?? this.fail(this.dialogs.errorText(result));
         this.state.dispatch(new SetFavoriteProducts(result.products));
         return { ...access, favourites: result.products };
       }),
-      catchError(() => of(cached ?? this.fail('errorMessages.problem_reaching_server'))),
-      startWith(cached),
+      catchError(() => of(cachedAccess ?? this.fail('errorMessages.problem_reaching_server'))),
+      startWith(cachedAccess),
     );
   }
 
@@ -143,12 +143,13 @@ export class CatalogLoader {
     // When the customer returns from the cart, there is a current category, but no current hyper category. The category
     // then determines the hyper category.
     const currentCategory = categories.find(({ category_id }) => category_id === this.nav.currentCategoryId());
-    const previousId =
+    const previousHyperCategoryId =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??
       currentCategory?.hyper_category_id ??
       this.savedHyperCategoryId();
     const hyperCategory =
-      hyperCategories.find(({ hyper_category_id }) => hyper_category_id === previousId) ?? hyperCategories[0];
+      hyperCategories.find(({ hyper_category_id }) => hyper_category_id === previousHyperCategoryId) ??
+      hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');
     this.state.dispatch(

@@ -66,15 +66,15 @@ export class CatalogNav {
   });
 
   /** Categories or hyper categories to which the buttons at the end of the list lead. */
-  readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));
+  readonly neighbours = computed(() => ({ previous: this.findNeighbour(-1), next: this.findNeighbour(1) }));
 
   private readonly storedHyperCategories = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
   private readonly othersText = translate('others');
 
   constructor() {
     // Another store or a new order starts with the first category. A customer who returns from the cart keeps theirs.
-    const storeChanged = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
-    merge(storeChanged, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
+    const storeChanges = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
+    merge(storeChanges, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
   }
 
   selectCategory(category_id: string | null) {
@@ -138,7 +138,7 @@ export class CatalogNav {
    * Returns the next or previous category if the list shows one at a time. Otherwise, or if there is no such category,
    * returns the next or previous hyper category.
    */
-  private neighbour(step: 1 | -1): Neighbour | undefined {
+  private findNeighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);
       const isCurrent = ({ id }: NavEntry) => id === this.currentCategoryId();

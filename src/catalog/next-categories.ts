@@ -114,11 +114,11 @@ export class NextCategoriesComponent {
   protected readonly nav = inject(CatalogNav);
   protected readonly hasHyperCategories = computed(() => this.nav.hyperCategoryEntries().length > 1);
 
-  private readonly visibleList = computed(
+  private readonly visibleListKey = computed(
     () => `${this.nav.currentHyperCategoryId()} ${this.nav.showsOneCategory() && this.nav.currentCategoryId()}`,
   );
   protected readonly isBlocked = toSignal(
-    toObservable(this.visibleList).pipe(
+    toObservable(this.visibleListKey).pipe(
       switchMap(() =>
         timer(1000).pipe(
           map(() => false),

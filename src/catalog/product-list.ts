@@ -50,8 +50,8 @@ export class ProductListComponent {
   private readonly nav = inject(CatalogNav);
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
-  protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
-  protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
+  protected readonly isNarrow = computed(() => this.view() === 'mobileCatalog');
+  protected readonly isWide = computed(() => this.view() === 'browserCatalogLg');
   protected readonly context = injectCatalogContext();
   protected readonly cartIndex = computed(() => cartIndex(this.lines()));
 
@@ -70,7 +70,7 @@ export class ProductListComponent {
   });
 
   protected readonly sections = computed(() => {
-    const context = { ...this.context(), hasMenuBeside: this.wide() };
+    const context = { ...this.context(), hasMenuBeside: this.isWide() };
     return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 

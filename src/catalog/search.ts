@@ -31,7 +31,7 @@ import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
-import { fittingProducts } from './sections';
+import { productsForOrderType } from './sections';
 
 /** Product ids, best match first, or the reason why the search failed. */
 interface SearchResult {
@@ -141,7 +141,7 @@ export class CatalogSearchModalComponent {
 
   private readonly categoryProducts = computed(() => {
     const category = this.category();
-    return category && fittingProducts(category, this.context().orderType);
+    return category && productsForOrderType(category, this.context().orderType);
   });
   protected readonly notice = computed(() => this.categoryProducts()?.notice);
   protected readonly design = computed(() =>

@@ -57,7 +57,7 @@ describe('category with unavailable products', () => {
     ['in a strip, among the other products', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
   ])('shows unavailable products %s', (_, flags, context, groups, unavailable) => {
     const section = sectionOf(category(all, flags), context);
-    expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
+    expect([shown(section), ids(section.unavailableProducts)]).toEqual([groups, unavailable]);
   });
 
   it('explains an empty category only if its products are for other order types', () => {

@@ -25,7 +25,7 @@ export interface Section {
   design?: Design;
   groups: ProductGroup[];
   /** Products that can't be ordered now, listed in a popup. */
-  unavailable: Product[];
+  unavailableProducts: Product[];
   /** Translation key; set if all products are for other order types. */
   notice?: string;
 }
@@ -46,11 +46,11 @@ const notices: Partial<Record<OrderType, string>> = {
 };
 
 /** Returns the products for this order type, and a notice if all products are for other order types. */
-export function fittingProducts({ products }: Category, orderType: OrderType | null) {
-  const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
+export function productsForOrderType({ products }: Category, orderType: OrderType | null) {
+  const matchingProducts = (products ?? []).filter(product => fitsMethod(product, orderType));
   return {
-    products: fitting,
-    notice: products?.length && !fitting.length && orderType ? notices[orderType] : undefined,
+    products: matchingProducts,
+    notice: products?.length && !matchingProducts.length && orderType ? notices[orderType] : undefined,
   };
 }
 
@@ -65,14 +65,16 @@ export function sectionOf(
 ): Section {
   const { category_id, promotions, products, sliderDesign } = category;
   const allProducts = products ?? [];
-  const { products: fitting, notice } = fittingProducts(category, orderType);
-  const [shownProducts, unavailable] =
-    store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
+  const { products: matchingProducts, notice } = productsForOrderType(category, orderType);
+  const [shownProducts, unavailableProducts] =
+    store?.showAllUnavailableProducts || sliderDesign
+      ? [matchingProducts, []]
+      : partition(matchingProducts, isOrderable);
   const section: Section = {
     category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
     design: designOf(category),
     groups: [],
-    unavailable,
+    unavailableProducts,
     notice,
   };
 
@@ -86,11 +88,11 @@ export function sectionOf(
       return { ...section, groups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
     default: {
       const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
-      const byCategory = hasMenuBeside && section.design === 'popular';
+      const checksCategory = hasMenuBeside && section.design === 'popular';
       const taggedProducts = allProducts.map(product =>
-        withFirstTag(product, byCategory ? isAvailable(product) : undefined),
+        withFirstTag(product, checksCategory ? isAvailable(product) : undefined),
       );
-      return { ...section, groups: singleGroup(fitting.length ? taggedProducts : []) };
+      return { ...section, groups: singleGroup(matchingProducts.length ? taggedProducts : []) };
     }
   }
 }
@@ -114,14 +116,14 @@ function designOf(category: Category): Design | undefined {
  */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
-  const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
-  const [ungrouped, grouped] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
+  const sortedProducts = sortBy(products, [({ position }) => position ?? Infinity]);
+  const [ungrouped, grouped] = partition(sortedProducts, ({ subCategoryId }) => !subCategoryId);
   const subcategoryGroups = subCategories.map(({ subCategoryId: id, name }) => ({
     id,
     name,
     products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
   const others = { id: 'others', products: ungrouped };
-  const groups = sorted[0]?.subCategoryId ? [...subcategoryGroups, others] : [others, ...subcategoryGroups];
+  const groups = sortedProducts[0]?.subCategoryId ? [...subcategoryGroups, others] : [others, ...subcategoryGroups];
   return groups.filter(group => group.products.length);
 }

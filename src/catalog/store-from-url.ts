@@ -15,7 +15,7 @@ export function injectStoreFromUrl(page = '/catalog') {
   const location = inject(Location);
   const storeSwitch = inject(StoreSwitch);
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
-  const exists = (store_id: string) =>
+  const storeExists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
   // Listens to `Location`, because the router ignores a URL to which it has just navigated, even if `replaceState` has
   // changed the address bar since.
@@ -37,7 +37,7 @@ export function injectStoreFromUrl(page = '/catalog') {
       ),
       switchMap(store_id =>
         defer(async () => {
-          if (exists(store_id)) await storeSwitch.change(store_id);
+          if (storeExists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
           // Closes the confirmation of the change when the customer navigates elsewhere.

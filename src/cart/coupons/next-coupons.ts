@@ -10,7 +10,7 @@ import type { Translate } from '../../products/options/choices';
 export interface NextCoupon {
   text: string;
   /** True if the order is still too small for the coupon. */
-  outOfReach: boolean;
+  isOutOfReach: boolean;
 }
 
 const keyPrefix = 'cart.cart-components.cart-prices.';
@@ -25,10 +25,10 @@ export const nextCoupons = (
     .filter(rule => appliesTo(rule, orderType))
     .flatMap(rule => {
       const { creationMinOrder: minimum } = rule;
-      const outOfReach = !!total && Number(minimum) > Number(total);
-      const condition = outOfReach ? `${translate(`${keyPrefix}with-order-over`)} ${euro(minimum)} ` : '';
-      const texts = describeCoupon(rule, outOfReach, translate);
-      return texts.length ? { outOfReach, text: condition + texts.join(' ') } : [];
+      const isOutOfReach = !!total && Number(minimum) > Number(total);
+      const condition = isOutOfReach ? `${translate(`${keyPrefix}with-order-over`)} ${euro(minimum)} ` : '';
+      const texts = describeCoupon(rule, isOutOfReach, translate);
+      return texts.length ? { isOutOfReach, text: condition + texts.join(' ') } : [];
     });
 
 /**
@@ -45,9 +45,9 @@ function appliesTo(rule: OrderCouponRule, orderType: OrderType | null): boolean 
   return !!current && (!orderTypes.length || orderTypes.includes(current));
 }
 
-function describeCoupon(rule: OrderCouponRule, lowercase: boolean, translate: Translate): string[] {
+function describeCoupon(rule: OrderCouponRule, isLowercase: boolean, translate: Translate): string[] {
   const amount = couponAmount(rule);
-  const introduction = translate(`${keyPrefix}you-will-win-a-coupon-with${lowercase ? '-lowercase' : ''}`);
+  const introduction = translate(`${keyPrefix}you-will-win-a-coupon-with${isLowercase ? '-lowercase' : ''}`);
   const discount = amount && [
     introduction,
     amount,

@@ -60,7 +60,7 @@ export class DeliveryInfoComponent {
   );
 
   protected readonly fields = computed(() => {
-    const fields: [shown: boolean, AutosaveField<Detail>][] = [
+    const fields: [isShown: boolean, AutosaveField<Detail>][] = [
       [this.isHomeAddress(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
       [this.isHomeAddress(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
       [
@@ -71,7 +71,7 @@ export class DeliveryInfoComponent {
       [true, { name: 'altPhone', label: `${keyPrefix}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
       [true, { name: 'comments', label: `${keyPrefix}.address-comments`, type: 'long' }],
     ];
-    return fields.flatMap(([shown, field]) => (shown ? field : []));
+    return fields.flatMap(([isShown, field]) => (isShown ? field : []));
   });
 
   protected readonly form = injectAutosaveForm<Detail>({
@@ -99,7 +99,7 @@ export class DeliveryInfoComponent {
   private async save(details: Partial<Record<Detail, string>>, address_id: string) {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
-    const saved = await this.customerRecord.save(customer => {
+    const hasSaved = await this.customerRecord.save(customer => {
       // Adds the address if it was chosen as a guest and is not saved yet. Doesn't add an address that this device
       // knows as saved: if `customer` doesn't contain that address, another device has deleted it.
       const current = this.address();
@@ -107,10 +107,10 @@ export class DeliveryInfoComponent {
       const { addresses } = { ...customer, ...changes };
       return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
-    const selected = this.selectedAddress();
-    if (!saved || !selected || !matches(selected)) return saved;
+    const selectedAddress = this.selectedAddress();
+    if (!hasSaved || !selectedAddress || !matches(selectedAddress)) return hasSaved;
     if (!isSaved()) return this.requestNewAddress();
-    this.deliveryMethod.change({ selectedAddress: { ...selected, ...details } });
+    this.deliveryMethod.change({ selectedAddress: { ...selectedAddress, ...details } });
     return true;
   }
 

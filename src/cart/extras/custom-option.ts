@@ -67,8 +67,8 @@ export class CustomOptionComponent {
     return textFor(translations?.title, this.state.language()) || title || '';
   }
 
-  protected toggle(choice: CartCustomOptionChoice, selected: boolean) {
-    this.changed.emit(withToggledChoice(this.option(), choice, selected));
+  protected toggle(choice: CartCustomOptionChoice, isSelected: boolean) {
+    this.changed.emit(withToggledChoice(this.option(), choice, isSelected));
   }
 
   /** Saves the text with every letter, because the customer may send the order right after typing. */
@@ -77,7 +77,7 @@ export class CustomOptionComponent {
     this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
   }
 
-  protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
+  protected changeQuantity(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
     const qty = nextQuantity(this.option(), choice, direction, this.presetQuantity(choice));
     if (qty !== undefined) return this.setQuantity(choice, qty);
     const limit = direction === 'increase' ? 'max' : 'min';
@@ -96,8 +96,8 @@ export class CustomOptionComponent {
   }
 
   /** Handles Space and Enter like a tap, because browsers ignore these keys on a selected radio button. */
-  protected handleKey(event: Event, choice: CartCustomOptionChoice, selected: boolean) {
+  protected handleKey(event: Event, choice: CartCustomOptionChoice, isSelected: boolean) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.toggle(choice, selected);
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, isSelected);
   }
 }

@@ -22,7 +22,7 @@ import { validateExtras, availableExtras } from './extras-rules';
   imports: [CustomOptionComponent, EuroPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (list of lists(); track list.id) {
+    @for (list of optionLists(); track list.id) {
       <div [id]="list.id">
         @for (option of list.options; track option.timestamp) {
           <app-custom-option [option]="option" [total]="total()" (changed)="saveOption($event)" />
@@ -83,7 +83,7 @@ export class CartCustomOptionsComponent {
       ? availableExtras(this.options(), this.orderMethods())
       : [],
   );
-  protected readonly lists = computed(() => {
+  protected readonly optionLists = computed(() => {
     const [optionsWithQuantity, others] = partition(this.availableOptions(), ({ qtyEnabled }) => !!qtyEnabled);
     return [
       { id: 'cart-custom-options-no-quantity', options: others },

@@ -46,7 +46,7 @@ export class CartLineComponent {
   readonly picture = input<string>();
 
   private readonly opener = inject(ProductOpener);
-  private readonly actions = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
   private readonly dialogs = injectDialogs();
   protected readonly keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
@@ -92,10 +92,10 @@ export class CartLineComponent {
   }
 
   protected remove() {
-    void this.actions.confirmRemove(this.cartProduct().cart_id);
+    void this.lineActions.confirmRemove(this.cartProduct().cart_id);
   }
 
-  protected step(direction: 'increase' | 'decrease') {
-    void this.actions.step(this.cartProduct().cart_id, direction);
+  protected changeQuantity(direction: 'increase' | 'decrease') {
+    void this.lineActions.step(this.cartProduct().cart_id, direction);
   }
 }

@@ -31,7 +31,7 @@ const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-v
     }
     <div>
       @if (lines()?.length) {
-        <ion-button size="small" fill="clear" color="danger" (click)="actions.confirmClear()">
+        <ion-button size="small" fill="clear" color="danger" (click)="lineActions.confirmClear()">
           {{ 'cart.cart-components.cart-list.clear-cart' | translate }}
         </ion-button>
       }
@@ -57,7 +57,7 @@ const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-v
 export class LineListComponent {
   private readonly state = injectState();
   protected readonly menuData = inject(LineMenuData);
-  protected readonly actions = inject(CartLineActions);
+  protected readonly lineActions = inject(CartLineActions);
 
   protected readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly points = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.currentOrderPoints);

@@ -50,7 +50,9 @@ export class LineMenuData {
       selectedPreorderDate: preorder,
       categories: this.categories(),
     };
-    return Object.fromEntries((this.lines() ?? []).flatMap(line => preorderMarks(markOnlyForPreorder(line, context))));
+    return Object.fromEntries(
+      (this.lines() ?? []).flatMap(line => onlyForPreorderEntries(markOnlyForPreorder(line, context))),
+    );
   });
 
   constructor() {
@@ -63,7 +65,7 @@ export class LineMenuData {
 }
 
 /** Returns `onlyForPreorder` for a product and all products in its bundles. */
-function preorderMarks({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
+function onlyForPreorderEntries({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
   const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
-  return [[product_id, !!onlyForPreorder], ...parts.flatMap(preorderMarks)];
+  return [[product_id, !!onlyForPreorder], ...parts.flatMap(onlyForPreorderEntries)];
 }

@@ -57,7 +57,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
         @if (isPriceLoading()) {
           <ion-spinner />
         } @else {
-          {{ 'popups.recommended-products-popup.' + (hasAdded() ? 'continue' : 'no-thanks') | translate }}
+          {{ 'popups.recommended-products-popup.' + (hasAddedProduct() ? 'continue' : 'no-thanks') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -101,7 +101,7 @@ export class RecommendedProductsPopupComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cartIndex = computed(() => cartIndex(this.lines()));
-  protected readonly hasAdded = computed(() =>
+  protected readonly hasAddedProduct = computed(() =>
     this.shownProducts().some(({ product_id }) => this.cartIndex().units.has(product_id)),
   );
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);

@@ -18,7 +18,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
         <input
           type="radio"
           name="payment-method"
-          [checked]="row.id === payment.chosen()"
+          [checked]="row.id === paymentChoice.chosen()"
           [disabled]="row.disabled"
           (change)="selected.emit(row.id)"
         />
@@ -101,13 +101,13 @@ export class PaymentListComponent {
   readonly selected = output<PaymentGatewayId>();
 
   protected readonly label = translate('cart.cart-components.payment-methods.payment-methods');
-  protected readonly payment = inject(PaymentChoice);
+  protected readonly paymentChoice = inject(PaymentChoice);
   protected readonly bankIcon = bankIcon;
   protected readonly rows = computed(() =>
-    this.payment.options().map(({ id, gateway, ...option }) => ({
+    this.paymentChoice.options().map(({ id, gateway, ...option }) => ({
       ...option,
       id,
-      label: this.payment.label(id),
+      label: this.paymentChoice.label(id),
       icons: [...brandIconsOf(gateway.cards), gatewayOf(id).icon].filter((icon): icon is PaymentIcon => !!icon),
     })),
   );

@@ -20,7 +20,7 @@ import { PaymentListComponent } from './payment-list';
   host: { id: 'payments-methods' },
   template: `
     @if (isBookingApp()) {
-      @let hasSeveral = payment.options().length > 1;
+      @let hasSeveral = paymentChoice.options().length > 1;
       <button type="button" [disabled]="!hasSeveral" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
         {{ selectedLabel() | translate }}
@@ -39,7 +39,7 @@ import { PaymentListComponent } from './payment-list';
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
       <app-checkbox-promotions forOnlinePayment />
-      <app-payment-list (selected)="payment.choose($event)" />
+      <app-payment-list (selected)="paymentChoice.choose($event)" />
     }
     @if (!isBookingApp()) {
       <app-invoice />
@@ -69,25 +69,27 @@ import { PaymentListComponent } from './payment-list';
 export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly payment = inject(PaymentChoice);
+  protected readonly paymentChoice = inject(PaymentChoice);
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly selectedLabel = computed(() => {
-    const id = this.payment.chosen();
-    return id ? this.payment.label(id) : 'reservation-app.please-select';
+    const id = this.paymentChoice.chosen();
+    return id ? this.paymentChoice.label(id) : 'reservation-app.please-select';
   });
 
   /** Logo of the selected method's bank, because several payment methods have the same name. */
-  protected readonly bankLogo = computed(() => gatewayOf(this.payment.chosen()).icon);
+  protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 
   constructor() {
     registerCheckoutValidator('payments-methods', () => ({
-      errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
+      errorMessages: this.paymentChoice.chosen()
+        ? []
+        : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));
   }
 
   protected async choosePayment() {
     const id = await this.dialogs.open(selectPaymentPopup);
-    if (id) this.payment.choose(id);
+    if (id) this.paymentChoice.choose(id);
   }
 }

@@ -103,11 +103,11 @@ export class CartPricesComponent {
     registerCheckoutValidator('cart-prices', () => ({ errorMessages: this.minimumOrderErrors() }));
   }
 
-  protected isExplained({ kind, amount }: PriceRow): boolean {
+  protected hasExplanation({ kind, amount }: PriceRow): boolean {
     return kind === 'vat' || (kind === 'delivery' && !!amount && this.isCostByDistance());
   }
 
-  protected explain({ kind, amount }: PriceRow) {
+  protected openExplanation({ kind, amount }: PriceRow) {
     if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
     else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.deliveryTerms(), deliveryCost: amount });
   }

@@ -31,14 +31,14 @@ const isPositive = (amount?: Amount) => Number(amount) > 0;
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
   const { store, deliveryTerms, isCollected, hasLines, hasEnvironmentalFee, hideZeroPrices } = context;
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
-  const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: options } = prices;
+  const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: optionsTotal } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
   const delivery = Number(prices.deliveryCost);
   const hasSeparateVat = !!store?.catalogPricesWithoutVat && isPositive(vat);
   // Without other rows, the subtotal would only repeat the total.
-  const hasOtherRows = [discount, delivery, options].some(isPositive) || hasSeparateVat;
+  const hasOtherRows = [discount, delivery, optionsTotal].some(isPositive) || hasSeparateVat;
 
-  const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
+  const rows: [isShown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
     [hasLines && hasOtherRows, 'subtotal', 'subtotal', subtotal],
     [hasLines && isPositive(discount), 'discount', 'discount', discount],
     [hasLines && !isCollected && !!deliveryTerms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
@@ -48,5 +48,7 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
     [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
-  return rows.flatMap(([shown, kind, label, amount]) => (shown && amount !== undefined ? { kind, label, amount } : []));
+  return rows.flatMap(([isShown, kind, label, amount]) =>
+    isShown && amount !== undefined ? { kind, label, amount } : [],
+  );
 }

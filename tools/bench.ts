@@ -91,7 +91,7 @@ async function processorTime(devTools: CDPSession) {
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
-/** Opens a page as a new visitor on a phone. With `slow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
+/** Opens a page as a new visitor on a phone. With `isSlow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
 async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, isSlow = false): Promise<T> {
   const context = await browser.newContext({ viewport: windows.phone });
   const page = await context.newPage();
@@ -104,6 +104,7 @@ async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, isSl
   return result;
 }
 
+/** Measures several times. Returns a function that returns the median of the picked value. */
 async function repeat<T>(measure: () => Promise<T>) {
   const results: T[] = [];
   for (let round = 0; round < rounds; round++) results.push(await measure());

@@ -22,10 +22,10 @@ const bundles = {
 };
 /** Bundles that `index.html` preloads if the URL names their page; `services` is preloaded after the first page. */
 const preloadedBundles = ['catalog', 'cart', 'points', 'services'];
-/** Minimum number of pages and popups that must use a chunk, so that it counts as needed by every visit. */
+/** A chunk that at least this number of pages and popups use counts as needed by every visit. */
 const commonUserCount = 15;
 
-// `parseArgs` throws for options of `ng build` that the regrouping would undo.
+// Other options of `ng build` are not allowed, because the regrouping would undo them. `parseArgs` throws an error.
 const { values: flags } = parseArgs({
   options: { 'base-href': { type: 'string' }, 'source-map': { type: 'boolean' } },
 });
@@ -43,7 +43,7 @@ execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio:
 // Licences require this file in each copy, also in phone apps.
 renameSync('dist/3rdpartylicenses.txt', 'dist/app/3rdpartylicenses.txt');
 const read = file => readFileSync(file, 'utf8');
-/** Chunks created by Angular. Code that several pages or popups share is in chunks of its own. */
+/** Chunks that `ng build` has created. Code that several pages or popups share is in separate chunks. */
 const { outputs } = JSON.parse(read('dist/stats.json'));
 const chunks = Object.keys(outputs).filter(name => name.endsWith('.js'));
 const entries = chunks.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]);

@@ -20,7 +20,7 @@ const isExecutable = (file: string) => {
   }
 };
 
-/** Returns the path of the first of these programs that is on the `PATH`. */
+/** Returns the path of the first program in `names` that is on the `PATH`; `undefined` if there is none. */
 export const onPath = (...names: string[]) =>
   (process.env['PATH'] ?? '')
     .split(delimiter)

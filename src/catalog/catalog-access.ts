@@ -36,7 +36,7 @@ export function requiredDataFor(conditions: AccessConditions): RequiredData[] {
   return conditions.showsOnlyFavourites ? [...data, 'favourites'] : data;
 }
 
-/** Store and customer, as far as they affect what the catalog shows. */
+/** Properties of the store and the customer that decide what the catalog shows. */
 export interface CatalogAccess {
   store: Store;
   group: GroupApp | null;
@@ -45,7 +45,7 @@ export interface CatalogAccess {
   zeroPrices: boolean;
   developer: boolean;
   iosApp: boolean;
-  /** Null unless the catalog shows only favourites. */
+  /** Company whose favourites are shown. Null unless the catalog shows only favourites. */
   favouritesOf: { migration_customer_id: string | null } | null;
 }
 

@@ -43,7 +43,7 @@ export class CatalogTitleComponent {
     this.nav.hyperCategoryEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
 
-  /** The group's header logo replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
+  /** True if headers have a logo. It replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
   private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );

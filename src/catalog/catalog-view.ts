@@ -41,8 +41,8 @@ export class CatalogViewComponent {
   /** True if the tab bar, or the checkout bar that replaces it, is below the list. */
   protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   /**
-   * True if the bar below the list has a search button, too. The checkout bar, shown while the cart has products,
-   * always has one; the tab bar only has one in windows wider than 330 pixels.
+   * True if the bar below the list has a search button, too. The tab bar has one in windows wider than 330 pixels. The
+   * checkout bar, which replaces the tab bar once the cart has products, always has one.
    */
   protected readonly isSearchBelow = computed(
     () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),

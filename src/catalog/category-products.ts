@@ -39,7 +39,7 @@ export class CategoryProductsComponent {
   readonly context = input.required<CatalogContext>();
   readonly cartIndex = input.required<CartIndex>();
   readonly design = input<Design>('rows');
-  /** Number of columns, and whether the list is narrow. */
+  /** Number of columns, and whether the cards are small. */
   readonly columns = input<Columns>({ count: 1 });
 
   protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');

@@ -10,7 +10,7 @@ import { CatalogNav } from './nav';
 /** Distance in pixels from the top of the list at which a category counts as being in view. */
 const reachOffset = 80;
 
-/** Scrolls the list to the category selected in a menu, and marks the category in view in the menus. */
+/** Scrolls the list when the customer selects a category. Marks the category in view when the customer scrolls. */
 @Directive()
 export class CategoryScrollDirective {
   private readonly list: HTMLElement = inject(ElementRef).nativeElement;
@@ -20,7 +20,7 @@ export class CategoryScrollDirective {
   private readonly state = injectState();
   private readonly sections = this.list.getElementsByTagName('section');
   private readonly isIos = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** Category selected in a menu. It stays the current one, even if its heading can't scroll to the top. */
+  /** Category selected in a menu; null once the customer scrolls. Stays marked, even if it can't scroll to the top. */
   private targetCategoryId: string | null = null;
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;

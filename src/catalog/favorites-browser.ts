@@ -9,7 +9,7 @@ import { CategoryProductsComponent } from './category-products';
 import { favouritesIn, searchFavourites } from './favourite-products';
 import type { Design } from './sections';
 
-/** Number of favourites from which the page has a search field. */
+/** Minimum number of favourites for a search field. */
 const searchThreshold = 10;
 
 /** The customer's favourite products of the current store. */
@@ -55,7 +55,7 @@ const searchThreshold = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** True if the content contains a search field. A message then appears if no favourite matches. */
+  /** True if the projected content is a search field. A message then appears if no favourite matches. */
   readonly hasSearchField = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

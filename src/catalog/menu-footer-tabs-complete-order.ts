@@ -9,7 +9,7 @@ import { CatalogNav } from './nav';
 import { SearchButtonComponent } from './search-button';
 
 /**
- * Bar with the link to the cart and the search. Replaces the tab bar once the cart has products. Hidden while the
+ * Bar with a link to the cart and a search button. Replaces the tab bar once the cart has products. Hidden while the
  * customer scrolls, until the cart changes or the list is back at its start.
  */
 @Component({

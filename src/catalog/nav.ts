@@ -72,7 +72,8 @@ export class CatalogNav {
   private readonly othersText = translate('others');
 
   constructor() {
-    // Another store or a new order starts with the first category. A customer who returns from the cart keeps theirs.
+    // Another store or a new order starts with the first category. When the customer returns from the cart, the current
+    // category stays.
     const storeChanges = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
     merge(storeChanges, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
   }

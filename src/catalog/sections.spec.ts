@@ -74,15 +74,19 @@ const parts: Partial<Category> = {
 const hot = { subCategoryId: 'hot' };
 
 it.each<[string, Product[], string[]]>([
-  ['first, if the first product has none', [soup('a'), soup('b', hot), soup('c')], ['others: a c', 'hot: b']],
-  ['last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
   [
-    'by their `position`',
+    'products without one first, if the first product has none',
+    [soup('a'), soup('b', hot), soup('c')],
+    ['others: a c', 'hot: b'],
+  ],
+  ['products without one last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
+  [
+    'sorted by `position`',
     [soup('z'), soup('a', { position: 2 }), soup('b', { ...hot, position: 1 })],
     ['hot: b', 'others: a z'],
   ],
-  ['without an empty subcategory', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
-])('lists products without a subcategory %s', (_, products, groups) => {
+  ['without empty subcategories', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
+])('groups products by subcategory: %s', (_, products, groups) => {
   expect(shown(sectionOf(category(products, parts), delivery))).toEqual(groups);
 });
 

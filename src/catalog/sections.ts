@@ -11,7 +11,7 @@ import { withFirstTag } from '../products/row/badges';
 /** Design of a category's products: rows, two kinds of cards, or two kinds of strips that scroll sideways. */
 export type Design = 'rows' | 'card' | 'market' | 'popular' | 'picture';
 
-/** Products of a subcategory, or those without one. */
+/** Products of a subcategory, or products without a subcategory. */
 export interface ProductGroup {
   id: string;
   name?: string;
@@ -21,7 +21,7 @@ export interface ProductGroup {
 /** Category with the products to show. */
 export interface Section {
   category: Category;
-  /** Undefined if the store has set two designs at once: then no products are shown. */
+  /** Undefined if the store has set two designs at once. No products are shown then. */
   design?: Design;
   groups: ProductGroup[];
   /** Products that can't be ordered now, listed in a popup. */

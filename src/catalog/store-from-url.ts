@@ -28,7 +28,7 @@ export function injectStoreFromUrl(page = '/catalog') {
     .pipe(
       map(storeIdInUrl),
       filter(Boolean),
-      // Waits until the starting app has selected its own store.
+      // Waits until the app has selected the store with which it starts.
       switchMap(store_id =>
         currentStoreId.pipe(
           take(1),
@@ -44,7 +44,7 @@ export function injectStoreFromUrl(page = '/catalog') {
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
-      // Removes a store that isn't the current one from the URL, so that a reload doesn't ask for it again.
+      // Removes a store that isn't the current one from the URL, so that a reload doesn't try to select it again.
       switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )

@@ -100,8 +100,8 @@ export class DeliveryInfoComponent {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
     const hasSaved = await this.customerRecord.save(customer => {
-      // Adds the address if it was chosen as a guest and is not saved yet. Doesn't add an address that this device
-      // knows as saved: if `customer` doesn't contain that address, another device has deleted it.
+      // An address that the customer selected as a guest isn't saved yet, so it is added here. An address that was
+      // saved before is not added: if `customer` lacks it, another device has deleted it.
       const current = this.address();
       const changes = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
       const { addresses } = { ...customer, ...changes };

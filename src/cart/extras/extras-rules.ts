@@ -59,10 +59,7 @@ export function nextQuantity(
   return qty && !isFixed ? 0 : undefined;
 }
 
-/**
- * Returns the amounts for the tip buttons. Only multiples of the unit price `price` are possible. Returns none if
- * there are fewer than two such amounts.
- */
+/** Returns the amounts for the tip buttons, which are multiples of `price`. Empty if only one amount is possible. */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({

@@ -21,8 +21,7 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
     const hasLines = state.now(({ cart }) => cart.products?.length);
     if (!hasLines || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
-    // If the menu can't be loaded, shows neither recommendations nor an error, because the customer doesn't expect
-    // either.
+    // If the menu can't be loaded, shows no error, because the customer has not asked for recommendations.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const isRelevant = () =>
       // Don't open the popup while a price is pending: the customer may be sending the order. If not, this function

@@ -76,7 +76,7 @@ export class PaymentMethodsComponent {
     return id ? this.paymentChoice.label(id) : 'reservation-app.please-select';
   });
 
-  /** Logo of the selected method's bank, because several payment methods have the same name. */
+  /** Logo of the bank. Needed because several payment methods have the same name. */
   protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 

@@ -51,7 +51,7 @@ export class DeliveryCostInfoModalComponent {
   protected readonly isByRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
 
-  /** Distance in kilometres, by road or as the crow flies, depending on the store. */
+  /** Distance in kilometres, by road or in a straight line, depending on the store. */
   private readonly kilometres = computed(() => {
     const { store_id = '' } = this.validStore() ?? {};
     const { distance_by_store_id: road, radius_distance_by_store_id: radius } = this.address() ?? {};

@@ -16,7 +16,7 @@ const collected: SummaryContext = {
   hasEnvironmentalFee: false,
   hideZeroPrices: false,
 };
-const delivered = { ...collected, collected: false, terms: { store_id: 's' } };
+const delivered: SummaryContext = { ...collected, isCollected: false, deliveryTerms: { store_id: 's' } };
 const taxed = { ...collected, store: { store_id: 's', catalogPricesWithoutVat: true } };
 
 it.each<[string, Partial<CartPrices>, SummaryContext, string]>([

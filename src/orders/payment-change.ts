@@ -80,8 +80,11 @@ export function injectPaymentChange() {
     state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
     // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
     if (!isPaidOnline(method)) return void (await lists.loadOrders());
-    const payment = { existedOrderItem: updatedOrder, existingOrderSelectedPaymentMethodID: method, store };
-    await dialogs.open(sendOrderPayPopup, payment);
+    await dialogs.open(sendOrderPayPopup, {
+      existedOrderItem: updatedOrder,
+      existingOrderSelectedPaymentMethodID: method,
+      store,
+    });
   };
 }
 

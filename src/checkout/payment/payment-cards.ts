@@ -13,6 +13,7 @@ import { ListStatusComponent } from '../../customer/lists/list-status';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
+import type { SelectableStore } from '../../ordering/stores/store-choice';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -84,7 +85,10 @@ export class PaymentCardsPage {
   }
 
   private chooseStore(storeIds: string[]) {
-    const storesForSelection = this.stores().map(store => ({ ...store, supported: storeIds.includes(store.store_id) }));
+    const storesForSelection = this.stores().map((store): SelectableStore => ({
+      ...store,
+      supported: storeIds.includes(store.store_id),
+    }));
     return this.storeSwitch.choose({ storesForSelection, forSaveCard: true });
   }
 

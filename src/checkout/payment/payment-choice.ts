@@ -10,6 +10,7 @@ import { selectCurrentStore, selectIsVisitorKnown, selectOrderType } from '../..
 import { injectState } from '../../core/store/state';
 import { isPaidOnline } from './gateways';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
+import { hasOnlinePromotion } from './payment-rules';
 
 const keyPrefix = 'cart.cart-components.payment-methods';
 
@@ -77,9 +78,7 @@ const contextOf = (state: AppState): PaymentContext => ({
   dinein: !!state.deliveryMethodAddress.dineIn,
   customer: state.auth.user,
   connected: !!state.auth.storeNetworkConnected,
-  onlyOnline: !!state.checkboxPromotions.checkboxPromotions?.some(
-    promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox,
-  ),
+  onlyOnline: hasOnlinePromotion(state.checkboxPromotions.checkboxPromotions),
 });
 
 /** Returns `undefined` until the login state is known, because some methods are for selected customers only. */

@@ -13,11 +13,18 @@ export interface PaymentContext {
   onlyOnline: boolean;
 }
 
+interface PaymentNote {
+  /** Translation key. */
+  text: string;
+  /** True if the customer fulfils a condition of the payment method. */
+  good?: boolean;
+}
+
 export interface PaymentOption {
   id: PaymentGatewayId;
   gateway: PaymentGatewayConfig;
   disabled: boolean;
-  notes: { text: string; good?: boolean }[];
+  notes: PaymentNote[];
 }
 
 const keyPrefix = 'cart.cart-components.payment-methods';
@@ -49,7 +56,10 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
  * exclude guests or signed-in customers. The method is not disabled, because the server decides whether it accepts the
  * order.
  */
-function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
+function tableNote(
+  gateway: PaymentGatewayConfig,
+  { dinein, customer, connected }: PaymentContext,
+): PaymentNote | undefined {
   if (!gateway.only_dinein || !dinein) return undefined;
   const { dinein_visitors: visitors, dinein_users: users } = gateway;
   const guest = !!customer?.only_dinein;

@@ -35,13 +35,17 @@ export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }:
  */
 export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
 
+/** Returns whether the customer has ticked a promotion that requires online payment. */
+export const hasOnlinePromotion = (promotions: Order['checkboxPromotions'] | null): boolean =>
+  !!promotions?.some(({ onlinePaymentOnly, promoCheckbox: isTicked }) => onlinePaymentOnly && isTicked);
+
 /** Returns whether paying by this method would cost the order a discount for online payment. */
 export const losesDiscount = (
   id: PaymentGatewayId,
-  { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
+  { coupons = [], checkboxPromotions }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
 ): boolean =>
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
-  (!isPaidAtOnce(id) && checkboxPromotions.some(promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox));
+  (!isPaidAtOnce(id) && hasOnlinePromotion(checkboxPromotions));
 
 /**
  * Returns the methods with which an unpaid order can be paid. `isPaused` is true if the method would cost the order a

@@ -20,7 +20,8 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
 
   cart: lines => sortBy(lines, ['cart_id']).map(lineFingerprint),
   coupons: coupons => coupons.map(({ timestamp }) => timestamp),
-  checkboxPromotions: all => all.filter(promotion => promotion.promoCheckbox).map(({ promo_id }) => promo_id),
+  checkboxPromotions: promotions =>
+    promotions.filter(({ promoCheckbox: isTicked }) => isTicked).map(({ promo_id }) => promo_id),
   cartCustomOptions: options =>
     options.map(({ timestamp, choices }) => [
       timestamp,

@@ -28,6 +28,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { gatewayOf } from '../payment/gateways';
 import { injectCloseWhenUnpayable } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
+import type { CardChoice } from '../payment/payment-page';
 import { cardsFor } from '../payment/saved-cards';
 import { navigationToBankPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
@@ -115,7 +116,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (card?.invalid) return void this.dialogs.alert(`${this.keyPrefix}the-selected-card-should-be-saved-again`);
     if (!card && !this.termsAccepted())
       return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
-    const choice = { card, keepCard: !card && this.canSaveCard() && this.keepCard() };
+    const choice: CardChoice = { card, keepCard: !card && this.canSaveCard() && this.keepCard() };
     preloadPopup(navigationToBankPopup);
     const order = this.existedOrderItem();
     if (!order) return void this.submission.submit(choice);

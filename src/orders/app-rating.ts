@@ -18,7 +18,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
-      [title]="noStoreReviewMode() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
+      [title]="isWithoutReview() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
       <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ appStoreName() }}</p>
       <app-animation name="review-app" [width]="200" />
@@ -40,12 +40,12 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
   /** False if the customer has just sent the review of an order. */
-  readonly noStoreReviewMode = input(false);
+  readonly isWithoutReview = input(false);
 
   private readonly language = injectState().language;
   protected readonly appStoreName = computed(() => {
-    const mark = punctuation[this.language() as AppLanguage];
-    return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
+    const punctuationMark = punctuation[this.language() as AppLanguage];
+    return punctuationMark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + punctuationMark : '';
   });
   protected readonly keyPrefix = 'orders.order-rating-modal';
 }

@@ -13,12 +13,13 @@ const minute = 60_000;
 type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 
 /** Compares both ids, because each store numbers its own orders. */
-export const isSame = (a: OrderKey, b: OrderKey): boolean => a.order_id === b.order_id && a.store_id === b.store_id;
+export const isSameOrder = (a: OrderKey, b: OrderKey): boolean =>
+  a.order_id === b.order_id && a.store_id === b.store_id;
 
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
 /** Returns true once the store has received the order: after the payment, if the order is paid online. */
-export const isAccepted = ({ status }: Order): boolean =>
+export const hasReachedStore = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
 /** Returns true for one month after an order that has not been rated yet, if the store accepts reviews. */
@@ -61,7 +62,7 @@ export function estimateOf(order: Order, minutesUnit = "'"): string | undefined 
 }
 
 /** Returns the translation key for the label of the estimate, which is different for take-away. */
-export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
+export const estimateLabel = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
   pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 
 function hasPreorderTime(order: Order): boolean {
@@ -72,7 +73,7 @@ function hasPreorderTime(order: Order): boolean {
 }
 
 /** Returns start and end of the preparation, or `undefined` for preorders and if the store gave no minutes. */
-export function preparation({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
+export function preparationTimes({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
   const start = Number(time_accepted_rejected);
   if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
   return { start, end: start + Number(deliveryTime) * minute };
@@ -117,8 +118,9 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
   const contactByName = [firstName, lastName, mobile];
-  const parts = deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
-  return parts.every(Boolean) ? parts.map(String) : [];
+  const contact =
+    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
+  return contact.every(Boolean) ? contact.map(String) : [];
 }
 
 /** Returns the past events of the order, as translation keys with times. */

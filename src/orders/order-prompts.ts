@@ -20,7 +20,7 @@ export class OrderPrompts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly localStorage = inject(LocalStorage);
-  private readonly record = inject(CustomerRecord);
+  private readonly customerRecord = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
   /** True while the popup with notification settings is open. The animation of a completed order starts afterwards. */
   readonly isPromptOpen = signal(false);
@@ -53,15 +53,15 @@ export class OrderPrompts {
   }
 
   /** Resolves with false, without a popup, if the device has no app to rate or the customer should not be asked now. */
-  private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
+  private async inviteToRateApp(isWithoutReview = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();
     const appStoreUrl = platform && { android: androidUrl, ios: iOSUrl }[platform];
     if (!appStoreUrl || !this.state.now(selectAppRatingCustomer)) return false;
-    const options = { backdropDismiss: !noStoreReviewMode };
-    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, options)) === 'yes') {
+    const options = { backdropDismiss: !isWithoutReview };
+    if ((await this.dialogs.open(appRatingPopup, { isWithoutReview }, options)) === 'yes') {
       void askForRating().catch(() => undefined);
-      void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
+      void this.customerRecord.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }
     return true;
   }

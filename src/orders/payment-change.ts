@@ -32,7 +32,7 @@ export function injectPaymentChange() {
   const paymentChoice = inject(PaymentChoice);
   const gateways = inject(PaymentGatewaysService);
   const canPay = injectPaymentCheck();
-  const showNetwork = injectNetworkInfo();
+  const showNetworkInfo = injectNetworkInfo();
 
   function confirm(method: PaymentGatewayId) {
     const header = 'orders.changed-order-payment-method';
@@ -51,19 +51,19 @@ export function injectPaymentChange() {
     const response = await data.changeOrderPaymentMethod(request).catch(() => null);
     hideLoading();
     if (response?.success) return true;
-    if (response?.comment_id === 'must-connect-to-network') showNetwork(store);
+    if (response?.comment_id === 'must-connect-to-network') showNetworkInfo(store);
     else void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
     return false;
   }
 
   return async (key: OrderKey) => {
-    const target = { type: 'order', ...key } as const;
+    const payable = { type: 'order', ...key } as const;
     const alertIfPaying = () => {
-      const isPaying = gateways.isPaying(target);
+      const isPaying = gateways.isPaying(payable);
       if (isPaying) void dialogs.alert('payments.under-way');
       return isPaying;
     };
-    if (alertIfPaying() || !(await canPay(target))) return;
+    if (alertIfPaying() || !(await canPay(payable))) return;
     const currentOrder = () => state.now(selectOrder(key));
     const [order, store] = [currentOrder(), state.now(selectStore(key))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
@@ -81,8 +81,8 @@ export function injectPaymentChange() {
     // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
     if (!isPaidOnline(method)) return void (await lists.loadOrders());
     await dialogs.open(sendOrderPayPopup, {
-      existedOrderItem: updatedOrder,
-      existingOrderSelectedPaymentMethodID: method,
+      unpaidOrder: updatedOrder,
+      orderPaymentMethod: method,
       store,
     });
   };

@@ -49,15 +49,15 @@ import { gatewayOf } from './gateways';
 })
 export class BillingInfoVerifyComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
-  readonly verifyAddressRes = input.required<BillingInfoResponse>();
+  readonly verification = input.required<BillingInfoResponse>();
 
   readonly popup = injectPopup<'fix' | 'continue'>();
 
   protected readonly rows = computed(() => {
-    const { billingInfo = {}, mobile } = this.verifyAddressRes();
+    const { billingInfo = {}, mobile } = this.verification();
     const { CardHolderName, address, postal_code, city, state, countryCode } = billingInfo;
-    const holder = gatewayOf(this.gateway_id()).wantsHolder ? CardHolderName : undefined;
-    return Object.entries({ 'card-holder-name': holder, address, postal_code, city, state, countryCode, mobile })
+    const holderName = gatewayOf(this.gateway_id()).wantsHolderName ? CardHolderName : undefined;
+    return Object.entries({ 'card-holder-name': holderName, address, postal_code, city, state, countryCode, mobile })
       .filter(([, value]) => value)
       .map(([label, value]) => ({ label, value }));
   });

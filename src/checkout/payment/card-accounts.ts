@@ -45,7 +45,7 @@ const savesCards = (gateway: StorePaymentGateway): boolean =>
   !!gateway.tokenization && !gatewayOf(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
 
 /** Returns the merchant accounts that can save a new card now, each with the first store that uses it. */
-export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
+export const accountsForNewCard = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
   uniqBy(
     allGateways(gatewaysByStore).filter(gateway => savesCards(gateway) && !gateway.disable_payment_gateway),
     gateway => accountOf(gateway.id, gateway),
@@ -55,7 +55,7 @@ export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGatew
  * Returns the stores among which the customer has to choose before saving a card. Empty if the choice makes no
  * difference, because each gateway uses the same merchant account in every store.
  */
-export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateways>): string[] {
+export function storeIdsForNewCard(gatewaysByStore: Record<string, PaymentGateways>): string[] {
   const savingGateways = allGateways(gatewaysByStore).filter(savesCards);
   const storeCount = Object.keys(gatewaysByStore).length;
   const hasDifferentAccounts = Object.values(groupBy(savingGateways, ({ id }) => id)).some(
@@ -75,9 +75,10 @@ export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGatewa
   return mapValues(
     {
       everybody: ({ id, adminOnly, customerOnly }: StorePaymentGateway) =>
-        canSaveCards && gatewayOf(id).account && !adminOnly && !customerOnly,
+        canSaveCards && gatewayOf(id).accountField && !adminOnly && !customerOnly,
       admins: ({ adminOnly }: StorePaymentGateway) => adminOnly,
-      chosen: ({ id, customerOnly }: StorePaymentGateway) => customerOnly && customer?.customerPaymentMethods?.[id],
+      selectedCustomers: ({ id, customerOnly }: StorePaymentGateway) =>
+        customerOnly && customer?.customerPaymentMethods?.[id],
     },
     rule => pageGateways.some(gateway => rule(gateway)),
   );

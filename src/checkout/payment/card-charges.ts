@@ -11,7 +11,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
 import { RecentCharges } from './recent-charges';
-import { entryFor, tokenOf } from './saved-cards';
+import { cardDataFor, tokenOf } from './saved-cards';
 
 /** Pays orders with saved cards. A lock across tabs and a check of the order prevent double payments. */
 @Injectable({ providedIn: 'root' })
@@ -54,7 +54,7 @@ export class CardCharges {
       store_id,
       languageCode: this.state.language(),
       card_number: card?.number,
-      token: tokenOf(entryFor(card, store_id)),
+      token: tokenOf(cardDataFor(card, store_id)),
     };
   }
 

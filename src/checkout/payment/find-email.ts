@@ -1,7 +1,7 @@
 const atom = "[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+";
-const label = '[a-z0-9](?:[a-z0-9-]*[a-z0-9])?';
+const hostLabel = '[a-z0-9](?:[a-z0-9-]*[a-z0-9])?';
 const name = `(?:${atom}(?:\\.${atom})*|"(?:[^"\\\\]|\\\\.)+")`;
-const host = `(?:(?:${label}\\.)+${label}|\\[(?:\\d{1,3}(?:\\.\\d{1,3}){3}|[a-z0-9-]*[a-z0-9]:[^\\]\\s]+)\\])`;
+const host = `(?:(?:${hostLabel}\\.)+${hostLabel}|\\[(?:\\d{1,3}(?:\\.\\d{1,3}){3}|[a-z0-9-]*[a-z0-9]:[^\\]\\s]+)\\])`;
 const address = new RegExp(`${name}@${host}`);
 
 /** Returns the first email address in a text. Its host must be in lower case. */

@@ -4,7 +4,7 @@ import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
 /** Query parameters of the banks' payment pages. The pages expect exactly these names. */
-export type PageKey =
+export type QueryKey =
   | 'Authorization'
   | 'save_card'
   | 'save_card_from_order'
@@ -32,23 +32,23 @@ export type PageKey =
  * Target of a payment page: outside the app, or in a popup. `frame` is the size of the popup in pixels. Its height
  * includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
  */
-type PageTarget =
+type PageWindow =
   | { opens: 'outside' }
-  | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
+  | { opens: 'outside-on-phones' | 'framed'; popupSize?: [width: number, height: number]; flag: FrameFlag };
 
-export type PaymentPage = PageTarget & {
+export type PaymentPage = PageWindow & {
   /** Path on the group's domain. */
   path: string;
   /** Query parameters, in the order that the page expects. */
-  keys: readonly PageKey[];
+  queryKeys: readonly QueryKey[];
   /**
    * `height` is the greatest height of the page in pixels. `margin` is the difference in size between the popup and the
    * page.
    */
-  height?: 650 | 850;
+  maxHeight?: 650 | 850;
   margin?: [width: number, height: number];
   /** True if the store's configuration may name another host (`url`). */
-  ownHost?: boolean;
+  allowsOwnHost?: boolean;
 };
 
 export interface Gateway {
@@ -62,7 +62,7 @@ export interface Gateway {
    * Field of the store's configuration that identifies the merchant account. Stores with the same account share saved
    * cards.
    */
-  account?: 'publicKey' | 'PosId' | 'mid';
+  accountField?: 'publicKey' | 'PosId' | 'mid';
   /** Name shown on saved cards. */
   label?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
@@ -73,13 +73,13 @@ export interface Gateway {
    */
   wantsEmail?: boolean;
   wantsAddress?: boolean;
-  wantsHolder?: boolean;
+  wantsHolderName?: boolean;
   /** True if the customer can pay with a new card and save the card at the same time. */
-  savesCards?: boolean;
+  savesCardWithPayment?: boolean;
   /** True if saved cards can't be used again, whatever the store's configuration says. */
   cannotSaveCards?: boolean;
   /** True if the card holder has to confirm payments by saved card on a page of the bank. */
-  wantsConsent?: boolean;
+  wantsConfirmation?: boolean;
   /** True if the bank confirms payments too late for promotions that require online payment. */
   confirmsLate?: boolean;
 }
@@ -111,30 +111,30 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     animation: 'card-payment',
     icon: { file: 'viva.png', name: 'Viva', width: [50, 50], inverted: true },
     service: null,
-    account: 'publicKey',
+    accountField: 'publicKey',
     label: 'viva',
     cannotSaveCards: true,
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
-      keys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
+      queryKeys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
     },
   },
   piraeus: {
     animation: 'card-payment',
     icon: { file: 'piraeus.png', name: 'Piraeus', width: [20, 18, 30] },
     service: 'Piraeus ePOS',
-    account: 'PosId',
+    accountField: 'PosId',
     label: 'piraeus',
     wantsAddress: true,
-    wantsHolder: true,
-    wantsConsent: true,
-    savesCards: true,
+    wantsHolderName: true,
+    wantsConfirmation: true,
+    savesCardWithPayment: true,
     page: {
       path: 'piraeus/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'store_id',
         ...sizeKeys,
@@ -155,38 +155,38 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     animation: 'card-payment',
     icon: { file: 'xpay-transparent.png', name: 'Nexi', width: [35, 35, 70], inverted: true },
     service: null,
-    account: 'mid',
+    accountField: 'mid',
     label: 'nexi',
     wantsEmail: true,
     wantsAddress: true,
-    wantsHolder: true,
-    savesCards: true,
-    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: billingKeys },
+    wantsHolderName: true,
+    savesCardWithPayment: true,
+    page: { path: 'nexi/frame_new.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
   },
   sumup: {
     animation: 'card-payment',
     icon: { file: 'sumup.png', name: 'SumUp', width: [45, 40, 70], inverted: true },
     service: null,
-    account: 'mid',
+    accountField: 'mid',
     label: 'sumup',
     wantsAddress: true,
-    savesCards: true,
-    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: billingKeys },
+    savesCardWithPayment: true,
+    page: { path: 'sumup/result/result.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
   },
   alpha: {
     animation: 'card-payment',
     icon: { file: 'alpha.png', name: 'Alpha', width: [45, 50, 80] },
     service: 'Alpha eCommerce',
-    account: 'mid',
+    accountField: 'mid',
     label: 'alpha',
     wantsAddress: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'alpha/frame.html',
       opens: 'outside',
-      height: 850,
+      maxHeight: 850,
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'token',
         'store_id',
@@ -205,23 +205,23 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     animation: 'card-payment',
     icon: { file: 'ethniki.png', name: 'Ethniki', width: [50, 30, 50] },
     service: 'NBG eCommerce',
-    account: 'mid',
+    accountField: 'mid',
     label: 'nbg',
     wantsEmail: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'ethniki/frame.html',
       opens: 'framed',
       flag: 'ethnikiPopupOpen',
       margin: [20, 40],
-      keys: cardPageKeys,
+      queryKeys: cardPageKeys,
     },
   },
   nbg_simplify: {
     animation: 'card-payment',
     icon: { file: 'ethniki.png', name: 'NBG Simplify', width: [50, 30, 50] },
     service: 'NBG eCommerce',
-    account: 'mid',
+    accountField: 'mid',
     label: 'nbg',
     wantsEmail: true,
     page: {
@@ -229,32 +229,32 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'nbgSimplifyPopupOpen',
       margin: [20, 40],
-      keys: cardPageKeys,
+      queryKeys: cardPageKeys,
     },
   },
   mypos: {
     animation: 'card-payment',
     icon: { file: 'mypos.png', name: 'myPOS', width: [40, 40] },
     service: 'MyPOS',
-    account: 'mid',
+    accountField: 'mid',
     label: 'mypos',
-    savesCards: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: cardPageKeys },
+    savesCardWithPayment: true,
+    page: { path: 'mypos/frame.html', opens: 'outside', allowsOwnHost: true, margin: [0, 25], queryKeys: cardPageKeys },
   },
   eurobank: {
     animation: 'card-payment',
     icon: { file: 'eurobank.png', name: 'Eurobank', width: [35, 35, 70] },
     service: 'Worldline eCommerce',
-    account: 'mid',
+    accountField: 'mid',
     label: 'eurobank',
     wantsEmail: true,
     wantsAddress: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'eurobank/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'token',
         'store_id',
@@ -280,8 +280,8 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       path: 'paypal/frame.html',
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
-      frame: [340, 384],
-      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      popupSize: [340, 384],
+      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
@@ -293,8 +293,8 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       path: 'klarna/frame.html',
       opens: 'framed',
       flag: 'klarnaPopupOpen',
-      frame: [340, 384],
-      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      popupSize: [340, 384],
+      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
@@ -305,8 +305,8 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       path: 'braintree/frame.html',
       opens: 'framed',
       flag: 'braintreePopupOpen',
-      frame: [350, 644],
-      keys: [...amountPageKeys, 'order_id'],
+      popupSize: [350, 644],
+      queryKeys: [...amountPageKeys, 'order_id'],
     },
   },
 };
@@ -325,7 +325,7 @@ export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boole
 
 /** Returns the id of the store's merchant account. All stores share one account for PayPal. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
-  const { account } = gatewayOf(id);
+  const { accountField } = gatewayOf(id);
   if (!config) return undefined;
-  return id === 'paypal' ? id : account && config[account];
+  return id === 'paypal' ? id : accountField && config[accountField];
 }

@@ -20,7 +20,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
 import { cardGatewayPopup, navigationToBankPopup } from '../popups';
-import { accountsSavingCards, storesSavingCards } from './card-accounts';
+import { accountsForNewCard, storeIdsForNewCard } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 
 const cardKey = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
@@ -45,7 +45,7 @@ export class PaymentCardsPage {
   /** True if the button to add a card is at the bottom of the page. On other screens, the button is in the header. */
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
-    this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.storeNamesOf(card) })),
+    this.gateways.cards().map(card => ({ ...card, storeNames: card.invalid ? '' : this.storeNamesOf(card) })),
   );
 
   constructor() {
@@ -73,14 +73,16 @@ export class PaymentCardsPage {
 
   protected async saveCard() {
     const gatewaysByStore = this.gateways.gatewaysByStore();
-    const storeIds = storesSavingCards(gatewaysByStore);
+    const storeIds = storeIdsForNewCard(gatewaysByStore);
     const store_id = storeIds.length ? await this.chooseStore(storeIds) : undefined;
     if (storeIds.length && !store_id) return;
-    const paymentGateways = accountsSavingCards(store_id ? { [store_id]: gatewaysByStore[store_id] } : gatewaysByStore);
+    const paymentGateways = accountsForNewCard(store_id ? { [store_id]: gatewaysByStore[store_id] } : gatewaysByStore);
     if (!paymentGateways.length)
       return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
-    const [only, ...others] = paymentGateways;
-    const gateway = others.length ? await this.dialogs.open(cardGatewayPopup, { paymentGateways }) : only;
+    const [firstGateway, ...otherGateways] = paymentGateways;
+    const gateway = otherGateways.length
+      ? await this.dialogs.open(cardGatewayPopup, { paymentGateways })
+      : firstGateway;
     if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
   }
 

@@ -36,11 +36,11 @@ export class PaymentChoice {
       .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
         // Reads the selected method each time, because an earlier emission may have changed it.
-        const chosen = this.chosen();
-        const previous = store_id === this.store_id ? chosen : this.savedFor(store_id);
+        const selected = this.chosen();
+        const previous = store_id === this.store_id ? selected : this.savedMethodFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(previous, gateways, context);
-        if (method !== chosen || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
+        if (method !== selected || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
       });
   }
 
@@ -51,8 +51,8 @@ export class PaymentChoice {
 
   /** Selects the method that the server has written into an order, if the store offers it. */
   chooseIfOffered(method: Order['selectedPaymentMethodID']) {
-    const offered = this.options().find(({ id, disabled }) => id === method && !disabled);
-    if (offered && offered.id !== this.chosen()) this.choose(offered.id);
+    const offeredOption = this.options().find(({ id, disabled }) => id === method && !disabled);
+    if (offeredOption && offeredOption.id !== this.chosen()) this.choose(offeredOption.id);
   }
 
   /**
@@ -67,7 +67,7 @@ export class PaymentChoice {
   }
 
   /** Returns the saved method of the last visit, or `null` if that visit was at another store. */
-  private savedFor(store_id: string) {
+  private savedMethodFor(store_id: string) {
     if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
     return this.localStorage.read('selectedPaymentMethodID');
   }
@@ -77,13 +77,13 @@ const contextOf = (state: AppState): PaymentContext => ({
   pickup: !!state.deliveryMethodAddress.orderPickup,
   dinein: !!state.deliveryMethodAddress.dineIn,
   customer: state.auth.user,
-  connected: !!state.auth.storeNetworkConnected,
-  onlyOnline: hasOnlinePromotion(state.checkboxPromotions.checkboxPromotions),
+  isInStoreNetwork: !!state.auth.storeNetworkConnected,
+  requiresOnlinePayment: hasOnlinePromotion(state.checkboxPromotions.checkboxPromotions),
 });
 
 /** Returns `undefined` until the login state is known, because some methods are for selected customers only. */
 function selectPaymentInputs(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;
-  return { store_id, gateways, context: { ...contextOf(state), undecided: !selectOrderType(state) } };
+  return { store_id, gateways, context: { ...contextOf(state), isOrderTypeUnknown: !selectOrderType(state) } };
 }

@@ -17,14 +17,14 @@ import { cardGateways, cardPageVisibility } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
-import type { PaymentTarget } from './payable';
+import type { Payable } from './payable';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './payment-page';
 import { RecentCharges } from './recent-charges';
-import { entryFor, matchCards, tokenOf } from './saved-cards';
+import { cardDataFor, matchCards, tokenOf } from './saved-cards';
 
 /** Pages on which payments start. Leaving them closes the payment popups. */
-const payingPages =
+const pagesWithPayments =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
 /**
@@ -51,11 +51,11 @@ export class PaymentGatewaysService {
   private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
   /** Returns whether the customer is paying for `target`, or may have paid although the server doesn't know it yet. */
-  isPaying(target: PaymentTarget): boolean {
-    const { type, order_id, store_id } = target;
+  isPaying(payable: Payable): boolean {
+    const { type, order_id, store_id } = payable;
     const { purpose, order } = this.currentPayment() ?? {};
-    const isOpen = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
-    return isOpen || this.recentCharges.isPending(target);
+    const isInProgress = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+    return isInProgress || this.recentCharges.isPending(payable);
   }
 
   startListening() {
@@ -66,18 +66,18 @@ export class PaymentGatewaysService {
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
-      .subscribe(() => this.showCardPages());
+      .subscribe(() => this.updateCardPageVisibility());
     this.router.events
-      .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
+      .pipe(filter(event => event instanceof NavigationStart && pagesWithPayments.test(this.router.url)))
       .subscribe(() => this.closePopups());
   }
 
-  private showCardPages() {
-    const shown = cardPageVisibility(this.gatewaysByStore(), this.state.user());
+  private updateCardPageVisibility() {
+    const visibility = cardPageVisibility(this.gatewaysByStore(), this.state.user());
     this.state.dispatch(
-      new checkout.SetShowPaymentCards(shown.everybody),
-      new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
-      new checkout.SetShowPaymentCardsCustomerOnly(shown.chosen),
+      new checkout.SetShowPaymentCards(visibility.everybody),
+      new checkout.SetShowPaymentCardsAdminOnly(visibility.admins),
+      new checkout.SetShowPaymentCardsCustomerOnly(visibility.selectedCustomers),
     );
   }
 
@@ -114,13 +114,13 @@ export class PaymentGatewaysService {
   /** Asks for the data that the bank requires, then charges the saved card or opens the bank's page. */
   private async startPayment(payment: Payment) {
     const { gateway, card } = payment;
-    const { page, wantsEmail, wantsAddress, wantsConsent } = gatewayOf(gateway.id);
-    const token = tokenOf(entryFor(card, gateway.store_id));
+    const { page, wantsEmail, wantsAddress, wantsConfirmation } = gatewayOf(gateway.id);
+    const token = tokenOf(cardDataFor(card, gateway.store_id));
     if (token && !wantsAddress) return this.cardCharges.charge(payment);
     if (!page || (wantsEmail && !(await this.ensureEmail()))) return;
     const address = wantsAddress ? await this.billingAddress.collect(payment) : {};
     if (!address) return;
-    if (token && wantsConsent) return this.cardCharges.confirm(payment, address);
+    if (token && wantsConfirmation) return this.cardCharges.confirm(payment, address);
     const { purpose, order, isRetry } = payment;
     // The order may have been paid elsewhere, either before or while the customer filled in the forms.
     const mayBePaid = isRetry || wantsEmail || wantsAddress;
@@ -166,7 +166,7 @@ export class PaymentGatewaysService {
     const { page } = gatewayOf(gateway.id);
     const bank_link = this.state.now(state => paymentPageUrl(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
-      const size = page.frame ?? frameSize(page);
+      const size = page.popupSize ?? frameSize(page);
       this.paymentStatus.markLeftForBank();
       await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;

@@ -9,7 +9,7 @@ type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
  * Returns whether the customer sees a payment method. Some methods are only for administrators or selected customers.
  * Methods that the app doesn't support are always hidden.
  */
-export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
+export function isVisibleTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
   const { active, adminOnly, customerOnly } = gateway;
   if (!isKnownGateway(id) || !active || (adminOnly && !customer?.admin)) return false;
   return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
@@ -20,7 +20,8 @@ export const mayUseGateway = (
   id: PaymentGatewayId,
   gateway: PaymentGatewayConfig | undefined,
   customer: Payer,
-): gateway is PaymentGatewayConfig => !!gateway && !gateway.disable_payment_gateway && isOpenTo(id, gateway, customer);
+): gateway is PaymentGatewayConfig =>
+  !!gateway && !gateway.disable_payment_gateway && isVisibleTo(id, gateway, customer);
 
 /** Returns whether the method accepts the order type: some are for delivery, take-away or dine-in only. */
 export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
@@ -54,4 +55,4 @@ export const losesDiscount = (
 export const paymentMethodsFor = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
   (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
     .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderType(gateway, order))
-    .map(([id, gateway]) => ({ id, gateway, isPaused: losesDiscount(id, order) }));
+    .map(([id, gateway]) => ({ id, gateway, losesDiscount: losesDiscount(id, order) }));

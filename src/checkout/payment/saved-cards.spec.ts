@@ -4,8 +4,8 @@ import {
   merchantAccounts,
   cardPageVisibility,
   cardGateways,
-  accountsSavingCards,
-  storesSavingCards,
+  accountsForNewCard,
+  storeIdsForNewCard,
 } from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
@@ -102,9 +102,9 @@ it.each<[string, Store[], stores: string, gateways: string]>([
   'returns the stores and accounts that the customer can choose for a new card, if the group has %s',
   (_, group, expectedStores, gateways) => {
     const offers = cardGateways(group, null);
-    expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
+    expect(storeIdsForNewCard(offers).join(' ')).toBe(expectedStores);
     expect(
-      accountsSavingCards(offers)
+      accountsForNewCard(offers)
         .map(({ id, store_id }) => `${id} ${store_id}`)
         .join(', '),
     ).toBe(gateways);

@@ -6,7 +6,7 @@ import { accountOf, gatewayOf } from './gateways';
 export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
   entry?.token || entry?.transaction_id || entry?.TransactionId;
 
-export const entryFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
+export const cardDataFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
   card?.stores?.find(entry => entry.store_id === store_id);
 
 /**
@@ -21,11 +21,11 @@ export const matchCards = (
   cards.map(card => {
     const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: savedEntries = [] } = card;
     const entries = stores.flatMap(({ store_id, store_name }) => {
-      const account = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
-      const sameAccount = savedEntries.filter(({ publicKey }) => account && publicKey === account);
-      const saved = sameAccount.find(entry => entry.store_id === store_id) ?? sameAccount[0];
-      const token = tokenOf(saved) ?? sameAccount.map(tokenOf).find(Boolean);
-      return saved ? { ...saved, store_id, store_name, token } : [];
+      const merchantAccount = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
+      const accountEntries = savedEntries.filter(({ publicKey }) => merchantAccount && publicKey === merchantAccount);
+      const savedEntry = accountEntries.find(entry => entry.store_id === store_id) ?? accountEntries[0];
+      const token = tokenOf(savedEntry) ?? accountEntries.map(tokenOf).find(Boolean);
+      return savedEntry ? { ...savedEntry, store_id, store_name, token } : [];
     });
     return {
       ...card,
@@ -41,5 +41,5 @@ export const matchCards = (
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
   if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
-  return cards.filter(card => card.paymentGateway === gateway && !!entryFor(card, store_id));
+  return cards.filter(card => card.paymentGateway === gateway && !!cardDataFor(card, store_id));
 }

@@ -4,8 +4,8 @@ import type { Timestamp } from '../../core/records/scalars';
 
 /** Returns the seconds since midnight in a time zone. */
 function timeOfDay(time: Timestamp, zone: string): number {
-  const clock = new TZDate(Number(time) || Date.parse(`${time}`), zone);
-  return (clock.getHours() * 60 + clock.getMinutes()) * 60 + clock.getSeconds();
+  const date = new TZDate(Number(time) || Date.parse(`${time}`), zone);
+  return (date.getHours() * 60 + date.getMinutes()) * 60 + date.getSeconds();
 }
 
 /** Returns whether a choice is available at this time of day. Its hours may pass midnight; both limits are included. */

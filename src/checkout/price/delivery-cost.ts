@@ -62,16 +62,16 @@ export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines
 
   const cost = deliveryCost(terms, address);
   const limit = Number(terms.free_delivery_over_amount);
-  const free = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
-  return { cost: free ? '0' : cost, free, isProductCharge: false };
+  const isFree = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
+  return { cost: isFree ? '0' : cost, free: isFree, isProductCharge: false };
 }
 
 /** Returns the amount that is missing to the minimum order, with two decimals; `null` if nothing is missing. */
 export function missingToMinimum(delivery: Delivery, totals: Totals): string | null {
   const { orderPickup, dineIn, terms } = delivery;
   const minimum = priceValue(terms?.minOrder);
-  const exempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
-  if (!minimum || orderPickup || dineIn || exempt) return null;
+  const isExempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
+  if (!minimum || orderPickup || dineIn || isExempt) return null;
   const missing = round(minimum - countedAmount(delivery, totals), 2);
   return missing > 0 ? missing.toFixed(2) : null;
 }
@@ -122,8 +122,8 @@ function distanceCharge(terms: DeliveryTerms, distance: number): string {
   const { charge_after_distance: freeMetres, step_active, step_distance, fixed_charge } = terms;
   const kilometres = terms.distance_charge_type === 'levels' ? chargeLevel(distance, levelStep(terms)) : distance;
   const metres = Math.max(0, round(kilometres * 1000 - (Number(freeMetres) || 0), 2));
-  const charged = freeMetres ? round(metres / 1000, 2) : kilometres;
-  const units = step_active && step_distance ? Math.floor(metres / step_distance) : charged;
+  const chargedKilometres = freeMetres ? round(metres / 1000, 2) : kilometres;
+  const units = step_active && step_distance ? Math.floor(metres / step_distance) : chargedKilometres;
   return roundToTenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
 }
 

@@ -57,12 +57,12 @@ export class FinalPrice {
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
   /** Emits after each request whether the order has a price. */
-  private readonly settled = new Subject<boolean>();
+  private readonly requestEnded = new Subject<boolean>();
   /** Emits when a price request has failed or was refused. */
-  readonly failed = this.settled.pipe(filter(success => !success));
+  readonly failed = this.requestEnded.pipe(filter(success => !success));
   private isRenewing = false;
   /** Emits after a new price, except for the one requested just before sending the order. */
-  readonly changed = this.settled.pipe(filter(success => success && !this.isRenewing));
+  readonly changed = this.requestEnded.pipe(filter(success => success && !this.isRenewing));
   /** Messages from the last responses, kept until a page that contains the cart shows them. */
   readonly notices = new BehaviorSubject<PriceNotices>({});
   private subscription?: Subscription;
@@ -86,10 +86,10 @@ export class FinalPrice {
     // Starts to listen for changes, because changes during the request need a new price, too.
     this.startListening();
     await this.state.visitorReady();
-    const settled = firstValueFrom(this.settled);
+    const result = firstValueFrom(this.requestEnded);
     this.isRenewing = true;
     void this.requestPrice();
-    return settled.finally(() => (this.isRenewing = false));
+    return result.finally(() => (this.isRenewing = false));
   }
 
   /** Returns whether the price is older than five minutes. Prices depend on the time of day, and coupons expire. */
@@ -100,7 +100,7 @@ export class FinalPrice {
   private async requestPrice(): Promise<void> {
     this.abortController.abort();
     const { signal } = (this.abortController = new AbortController());
-    const state = this.state.now(all => all);
+    const state = this.state.now(appState => appState);
     this.requestedOrder = priceInputs(state);
     this.pricedOrder.set(undefined);
     this.state.dispatch(new SetDisableFinalPrice(true));
@@ -116,7 +116,7 @@ export class FinalPrice {
     }
     const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
-    this.settled.next(success);
+    this.requestEnded.next(success);
   }
 
   /**
@@ -132,11 +132,13 @@ export class FinalPrice {
       return { response, prices: response.success ? cartPricesOf(response, fees, delivery) : undefined };
     };
 
-    const first = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
-    if (!first.prices) return first;
-    const { deliveryCost, bagsByAmount } = first.prices;
-    const newFees = feesOf(state, first.prices, first.response?.cart);
-    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
+    const firstOutcome = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    if (!firstOutcome.prices) return firstOutcome;
+    const { deliveryCost, bagsByAmount } = firstOutcome.prices;
+    const newFees = feesOf(state, firstOutcome.prices, firstOutcome.response?.cart);
+    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount
+      ? firstOutcome
+      : fetchWith(newFees);
   }
 
   /** Applies the new price, or shows the error. Returns whether the order has a price. */

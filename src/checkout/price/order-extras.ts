@@ -41,11 +41,11 @@ export const isAutomatic = ({ type }: Pick<CartCustomOption, 'type'>): boolean =
 
 /** Returns the choices that the customer has selected in an option. */
 export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
-  const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
+  const selectedChoices = choices.filter(({ qty, text, selected, outOfPeriod }) => {
     if (qtyEnabled) return Number(qty) > 0;
     return type === 'text' ? !!text?.trim() : !!selected && !outOfPeriod;
   });
-  return type === 'radio' ? chosen.slice(-1) : chosen;
+  return type === 'radio' ? selectedChoices.slice(-1) : selectedChoices;
 }
 
 /** Returns the extras of an order in the format of the server, without bags that depend on the order's total. */
@@ -82,12 +82,12 @@ function toExtra(
   choices: CartCustomOptionChoice[],
   changes: Partial<CartCustomOptionChoice>,
 ): CartCustomerOption[] {
-  const reduced = choices.map(choice => {
+  const extraChoices = choices.map(choice => {
     const { title, timestamp, price, qty, selected, text, minOrder } = { ...choice, ...changes };
     const totalPrice = round((Number(qty) || 0) * priceValue(price), 2);
     return { title, timestamp, ...omitBy({ price, qty, totalPrice, selected, text, minOrder }, value => !value) };
   });
-  return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
+  return extraChoices.length ? [{ ...pick(option, optionFields), choices: extraChoices }] : [];
 }
 
 /** Returns the number of bags for an order with these totals. The cost of delivery, bags and tips doesn't count. */

@@ -4,10 +4,10 @@ import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/r
 /** Conditions for the checkout in addition to the results of the sections' validators. */
 export interface CheckoutContext {
   /** True if guests have to be at the store's table, and their position is not checked yet. */
-  positionUnknown: boolean;
+  isPositionUnknown: boolean;
   /** True after a coupon was offered. The customer gets only one offer per visit of the cart. */
-  couponOffered: boolean;
-  onlyPromotions: boolean;
+  wasCouponOffered: boolean;
+  hasOnlyPromotions: boolean;
   hasOpenOrder: boolean;
 }
 
@@ -34,32 +34,32 @@ const otherRules: Rule[] = [
  * essential problem, or the first on the page.
  */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
-  const failed = sortBy(
+  const problems = sortBy(
     results.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
     [({ id }) => sectionOrder.indexOf(id)],
   );
   const findProblem = (rules: Rule[]): Decision | undefined => {
     for (const [matches, comment] of rules) {
-      const problem = failed.find(matches);
+      const problem = problems.find(matches);
       if (problem) return { next: 'stop', problem, comment: comment ?? problem.errorMessages[0] };
     }
     return undefined;
   };
   return (
     findProblem(essentialRules) ??
-    (context.positionUnknown ? { next: 'check-position' } : undefined) ??
+    (context.isPositionUnknown ? { next: 'check-position' } : undefined) ??
     findProblem(otherRules) ?? { next: lastStep(results, context) }
   );
 }
 
 function lastStep(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext) {
   const usableCoupon = results.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
-  if (usableCoupon && !context.couponOffered && !context.onlyPromotions) return 'offer-coupon';
+  if (usableCoupon && !context.wasCouponOffered && !context.hasOnlyPromotions) return 'offer-coupon';
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
 /** Id of the element to scroll to if a section has a problem. The sections are sorted as on the page. */
-export const anchors: Record<CheckoutSection, string> = {
+export const sectionElementIds: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',
   'delivery-info': 'delivery-info',
@@ -71,4 +71,4 @@ export const anchors: Record<CheckoutSection, string> = {
   'cart-prices': '',
   cart: '',
 };
-const sectionOrder = Object.keys(anchors);
+const sectionOrder = Object.keys(sectionElementIds);

@@ -23,7 +23,7 @@ import { selectOpenOrder } from '../payment/open-orders';
 import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { type Decision, anchors, decide } from './checkout-decision';
+import { type Decision, sectionElementIds, decide } from './checkout-decision';
 import { selectEarlierOrders } from './in-flight-order';
 
 /**
@@ -69,7 +69,7 @@ export class CheckoutFlow {
    * requests a new price.
    */
   readonly busy = computed(() => this.isRunning() || this.addressLoading());
-  private couponOffered = false;
+  private wasCouponOffered = false;
 
   constructor() {
     // Closes the summary if no price was received, because an order can't be sent without a price. The next tap on the
@@ -104,9 +104,9 @@ export class CheckoutFlow {
     if (!(await this.autosaveForms.save()) || this.destroyRef.destroyed) return;
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
-    const ready = await this.refresh().finally(() => subscription.unsubscribe());
+    const isReady = await this.refresh().finally(() => subscription.unsubscribe());
     // Stops if a message or popup is open, such as the reason for a higher price, or a free product that needs choices.
-    if (!ready || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
+    if (!isReady || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.destroyRef.destroyed) return;
@@ -141,17 +141,17 @@ export class CheckoutFlow {
   }
 
   /** Validates every section of the page and decides about the next step. */
-  private decide({ positionKnown = false } = {}): Decision {
+  private decide({ positionKnown: isPositionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
       ...this.validators.results().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
-    const state = this.state.now(all => all);
+    const state = this.state.now(appState => appState);
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && this.dineInPosition.isRequired(),
-      couponOffered: this.couponOffered,
-      onlyPromotions: !!state.cart.products?.every(line => line.promo),
+      isPositionUnknown: !isPositionKnown && this.dineInPosition.isRequired(),
+      wasCouponOffered: this.wasCouponOffered,
+      hasOnlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!selectOpenOrder(state),
     });
   }
@@ -161,7 +161,7 @@ export class CheckoutFlow {
       case 'stop':
         return this.showProblem(decision.problem, decision.comment);
       case 'offer-coupon':
-        this.couponOffered = true;
+        this.wasCouponOffered = true;
         return void this.alerts.offerCoupon();
       case 'ask-about-open-order':
         return void this.alerts.warnOfOpenOrder();
@@ -174,7 +174,7 @@ export class CheckoutFlow {
   private showProblem(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.report('complete_order_invalid_data', { comment });
-    const section = document.getElementById(anchors[id]);
+    const section = document.getElementById(sectionElementIds[id]);
     section?.scrollIntoView();
     // Moves the focus to the section only if no popup opens, because a popup takes the focus itself.
     if (section && !modal) {

@@ -15,12 +15,13 @@ export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
   const earlierOrders = selectEarlierOrders(state);
-  const existing = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
+  const knownOrders = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
   return {
     request,
     customer_id: state.auth.user.customer_id,
     grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
-    earlier: existing?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
+    earlier:
+      knownOrders?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
     posts: 0,
     sent_at: Date.now(),
   };
@@ -53,7 +54,7 @@ export function candidatesFor(
 }
 
 /** Returns whether an order contains all requested products, even if its lines are split differently. */
-export function containsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
-  const { units } = cartIndex(ordered);
+export function containsAll(orderedProducts: CartProduct[], { cart }: OrderRequest): boolean {
+  const { units } = cartIndex(orderedProducts);
   return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
 }

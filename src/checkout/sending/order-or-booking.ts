@@ -9,23 +9,23 @@ interface SubmissionInfo {
   /** Beginning of the translation keys shown while sending. */
   sendingPrefix: string;
   /** Translation key for an unknown result: the server may have received the request or not. */
-  lostText: string;
+  noResponseText: string;
   /** True if sending changes neither the customer's record nor the delivery method. */
-  keepsCustomer?: boolean;
+  keepsCustomerData?: boolean;
 }
 
 const orderInfo: SubmissionInfo = {
   page: '/orders',
   sendingPrefix: 'popups.sending-order.',
-  lostText: 'errorMessages.sending-you-order-failed-please-try-again',
+  noResponseText: 'errorMessages.sending-you-order-failed-please-try-again',
 };
 
 const bookingInfo: SubmissionInfo = {
   page: '/reservationSystem/reservation-my-dates',
   errorPrefix: 'reservation-app',
   sendingPrefix: 'popups.sending-reservation.',
-  lostText: 'errorMessages.sending-you-reservation-failed-please-try-again',
-  keepsCustomer: true,
+  noResponseText: 'errorMessages.sending-you-reservation-failed-please-try-again',
+  keepsCustomerData: true,
 };
 
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;

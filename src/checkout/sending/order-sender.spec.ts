@@ -205,7 +205,7 @@ describe('OrderSender', () => {
 
     listed = listedOrders;
     responses = [made];
-    const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
+    const earlier = { type: 'held-back', earlierOrder: { request: { reservation_hour: '10:30' } } };
     if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
     expect(await book(sender, '12:00')).toMatchObject({ response: made });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
@@ -278,11 +278,11 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['does not send a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
+    ['does not send a cart that another window has just ordered', 2, { type: 'finished-elsewhere', isMade: true }],
     [
       'asks for confirmation if another window has ordered other products',
       3,
-      { end: 'held-back', earlier: { grand_total: '21.00' } },
+      { type: 'held-back', earlierOrder: { grand_total: '21.00' } },
     ],
   ])('with two windows, %s', async (_, quantity, outcome) => {
     const sender = start();
@@ -312,9 +312,9 @@ describe('OrderSender', () => {
     const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const sameCart = () => new SetCartProducts([pizza]);
-    const firstOrder = { end: 'sent', response: { orderItem: { order_id: '7' } } };
-    const another = { end: 'sent', response: made };
-    const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
+    const firstOrder = { type: 'sent', response: { orderItem: { order_id: '7' } } };
+    const another = { type: 'sent', response: made };
+    const heldBack = { type: 'held-back', earlierOrder: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
       ['finds the first order for the same cart', sameCart, true, firstOrder, []],
@@ -389,7 +389,7 @@ describe('OrderSender', () => {
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
     expect(await send(sender)).toMatchObject({ response: made });
     listed = [orderEvent('7').payload, orderEvent('2').payload];
-    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ type: 'held-back', earlierOrder: { order_id: '7' } });
   });
 
   it('sends the same order again if the customer knows of the first one', async () => {
@@ -427,7 +427,7 @@ describe('OrderSender', () => {
     listed = [orderEvent('7').payload];
     responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ type: 'held-back', earlierOrder: { order_id: '7' } });
     expect(await send(sender)).toMatchObject({ response: made });
   });
 

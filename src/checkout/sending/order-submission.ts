@@ -46,7 +46,7 @@ export class OrderSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly paymentChoice = inject(PaymentChoice);
   private readonly finalPrice = inject(FinalPrice);
-  private readonly showNetwork = injectNetworkInfo();
+  private readonly showNetworkInfo = injectNetworkInfo();
   private readonly orderSender = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
   /** True while an order is being sent. The new order may already arrive by WebSocket during this time. */
@@ -86,12 +86,12 @@ export class OrderSubmission {
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
     const hideSpinner = this.dialogs.loading();
-    const priced = await this.finalPrice.renew().finally(hideSpinner);
-    const current = this.state.now(orderToSend);
-    if (!priced || !current) return false;
-    const same = orderFingerprint(current) === orderFingerprint(order);
-    if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
-    return same;
+    const isPriced = await this.finalPrice.renew().finally(hideSpinner);
+    const currentOrder = this.state.now(orderToSend);
+    if (!isPriced || !currentOrder) return false;
+    const isSameOrder = orderFingerprint(currentOrder) === orderFingerprint(order);
+    if (!isSameOrder) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
+    return isSameOrder;
   }
 
   private async send(order: InFlightOrder, choice?: CardChoice) {
@@ -102,19 +102,19 @@ export class OrderSubmission {
       this.sending.set(false);
       this.dialogs.close(sendingOrderPopup.id);
     });
-    if (outcome.end !== 'held-back') return;
-    if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
+    if (outcome.type !== 'held-back') return;
+    if (!(await this.alerts.confirmNewOrder(outcome.earlierOrder))) return this.alerts.close();
     // Sends the order only if it is unchanged. Another window may have changed the cart while the question was open.
     // The summary then shows the new content.
-    const current = this.state.now(orderToSend);
-    if (current && orderFingerprint(current) === orderFingerprint(order)) await this.submit(choice);
+    const currentOrder = this.state.now(orderToSend);
+    if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(choice);
     // Shows the orders if the cart is empty, because another window has then ordered it.
-    else if (!current && this.state.user()) await this.showOrders(order.request);
+    else if (!currentOrder && this.state.user()) await this.showOrders(order.request);
   }
 
   private async runSender(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.orderSender.run(order, sent => this.handleResult(sent, choice));
-    if (outcome.end === 'elsewhere' && outcome.made) {
+    const outcome = await this.orderSender.run(order, sentOrder => this.handleResult(sentOrder, choice));
+    if (outcome.type === 'finished-elsewhere' && outcome.isMade) {
       this.emptyCart(order.request);
       await this.showOrders(order.request);
     }
@@ -145,34 +145,34 @@ export class OrderSubmission {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
     }
-    this.alerts.orderMade();
+    this.alerts.resetWarning();
 
     const requestedMethod = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? requestedMethod;
-    const isOnline = isPaidOnline(method) && !isFree(orderItem?.grand_total);
+    const needsOnlinePayment = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
-    const isCharged = choice?.card && !gatewayOf(method).wantsAddress;
-    const keepsMethod =
-      isCharged ||
+    const isCardCharged = choice?.card && !gatewayOf(method).wantsAddress;
+    const keepsDeliveryMethod =
+      isCardCharged ||
       user?.fennicQvUser ||
-      submissionInfo(request).keepsCustomer ||
+      submissionInfo(request).keepsCustomerData ||
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
     // After a reload, the selected card is unknown, so the page of the order asks for it again.
-    await this.showOrders(request, orderItem, isOnline && !choice);
+    await this.showOrders(request, orderItem, needsOnlinePayment && !choice);
     // Clears the table only after the order is shown. If the page reloads before, it needs the table to find the
     // guests' shared account.
-    if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
-    if (isOnline && choice && orderItem && isKnownGateway(method)) {
+    if (!keepsDeliveryMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
+    if (needsOnlinePayment && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder(
         { formatted_address, ...orderItem },
         method,
         method === requestedMethod ? choice : {},
       );
-    } else if (!isOnline && !user?.only_dinein) this.confirmSent(request);
+    } else if (!needsOnlinePayment && !user?.only_dinein) this.confirmSent(request);
   }
 
   private confirmSent(request: OrderRequest) {
@@ -184,23 +184,23 @@ export class OrderSubmission {
   }
 
   /** Opens the page of orders; `unpaid` opens the payment of `order` as well. */
-  private async showOrders(request: OrderRequest, order?: Order, unpaid = false) {
+  private async showOrders(request: OrderRequest, order?: Order, opensPayment = false) {
     const { page } = submissionInfo(request);
-    const path = order && unpaid && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
-    const tableOnly = this.state.user()?.only_dinein;
-    if (tableOnly) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
-    const queryParams = tableOnly ? { createOrder: true } : {};
+    const path = order && opensPayment && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
+    const isTableAccount = this.state.user()?.only_dinein;
+    if (isTableAccount) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
+    const queryParams = isTableAccount ? { createOrder: true } : {};
     // The payment continues even if the page can't be loaded.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
     [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
   /** Removes the ordered lines. Lines that another window has added meanwhile stay. */
-  private emptyCart({ cart: ordered, store_id }: OrderRequest) {
+  private emptyCart({ cart: orderedLines, store_id }: OrderRequest) {
     // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
-    const remaining = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
+    const remaining = lines.filter(line => !orderedLines.some(({ cart_id }) => cart_id === line.cart_id));
     this.state.dispatch(remaining.length ? new cart.SetCartProducts(remaining) : new cart.ClearCart());
     if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
@@ -239,11 +239,11 @@ export class OrderSubmission {
 
   private async showError(request: OrderRequest, response: CreateOrderResponse | undefined) {
     const { dialogs } = this;
-    const { lostText, errorPrefix } = submissionInfo(request);
+    const { noResponseText, errorPrefix } = submissionInfo(request);
     const comment = response ? response.comment_id : 'create_order_failed_after_retry';
     this.analytics.report('complete_order_failed', { comment });
     const options = { header: 'errorMessages.alert' };
-    if (!response) return void dialogs.alert(lostText, options);
+    if (!response) return void dialogs.alert(noResponseText, options);
 
     // Unticks the coupon, because the next price response would otherwise report it again.
     const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
@@ -251,7 +251,7 @@ export class OrderSubmission {
     // Products or prices may have changed.
     this.state.dispatch(cart.recalculatePrice());
     const needsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
-    if (needsNetwork && !isBooking(request)) return this.showNetwork();
+    if (needsNetwork && !isBooking(request)) return this.showNetworkInfo();
     if (response.comment_id === 'prompt_for_preorder') {
       [sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => dialogs.close(id));
       return void dialogs.open(failedOrderPopup);

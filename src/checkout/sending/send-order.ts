@@ -8,7 +8,7 @@ import { Spinner } from '../../ui/spinner';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { onCartEmptied } from './cart-emptied';
-import { selectWantsBank } from './order-request';
+import { selectIsPaidOnline } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
@@ -18,8 +18,8 @@ import { OrderSummaryComponent } from './order-summary';
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="keyPrefix() + (online() ? 'order-info' : 'send-order')">
-      <app-order-summary [hideZeroTotal]="!online()" />
+    <app-popup-shell [title]="keyPrefix() + (isPaidOnline() ? 'order-info' : 'send-order')">
+      <app-order-summary [hideZeroTotal]="!isPaidOnline()" />
       <ion-button
         slot="footer"
         [shape]="isBookingApp() ? 'round' : undefined"
@@ -29,7 +29,7 @@ import { OrderSummaryComponent } from './order-summary';
         @if (isPricePending()) {
           <ion-spinner />
         } @else {
-          {{ keyPrefix() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ keyPrefix() + (isPaidOnline() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -48,13 +48,13 @@ import { OrderSummaryComponent } from './order-summary';
 })
 export class SendOrderPopupComponent {
   /** True if the order is paid online after this summary. */
-  readonly online = input(false);
+  readonly isPaidOnline = input(false);
 
   readonly popup = injectPopup<'continue'>();
   private readonly state = injectState();
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly keyPrefix = computed(() =>
-    this.isBookingApp() && !this.online()
+    this.isBookingApp() && !this.isPaidOnline()
       ? 'reservation-app.reservation-send-order-popup.'
       : 'popups.send-order-popup.',
   );
@@ -69,11 +69,11 @@ export class SendOrderPopupComponent {
 
   protected proceed() {
     // If a new price has made the order free, or no longer free, opens the summary that fits the new price.
-    if (this.state.now(selectWantsBank) !== this.online()) {
+    if (this.state.now(selectIsPaidOnline) !== this.isPaidOnline()) {
       this.popup.close();
       return this.alerts.confirmOrder();
     }
-    if (this.online()) this.popup.close('continue');
+    if (this.isPaidOnline()) this.popup.close('continue');
     else void this.submission.submit();
   }
 }

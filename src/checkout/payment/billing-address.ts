@@ -43,7 +43,7 @@ export class BillingAddress {
     const typedAddress = await this.dialogs.open(billingInfoPopup, {
       gateway_id: id,
       billingInfo: draft,
-      deliveryAddress: deliveryAddress,
+      deliveryAddress,
     });
     const verification = typedAddress && (await this.verify(typedAddress));
     if (!verification) return undefined;

@@ -73,8 +73,10 @@ export class BillingInfoComponent {
     if (isIncomplete)
       return void this.dialogs.toast(`${keyPrefix}please-fill-all-the-billing-info`, { duration: 20_000 });
     const fieldNames = this.rows().map(({ name }) => name);
-    const typed = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
-    this.popup.close(this.sameAsDelivery() ? { ...typed, order_formatted_address: this.deliveryAddress() } : typed);
+    const typedFields = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
+    this.popup.close(
+      this.sameAsDelivery() ? { ...typedFields, order_formatted_address: this.deliveryAddress() } : typedFields,
+    );
   }
 }
 

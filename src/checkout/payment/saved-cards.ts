@@ -3,8 +3,8 @@ import type { Store } from '../../core/records/store';
 import { accountOf, gatewayOf } from './gateways';
 
 /** Returns the card's token. The name of the token's field depends on the gateway. */
-export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
-  entry?.token || entry?.transaction_id || entry?.TransactionId;
+export const tokenOf = (cardData: SavedCardStore | undefined): string | undefined =>
+  cardData?.token || cardData?.transaction_id || cardData?.TransactionId;
 
 export const cardDataFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
   card?.stores?.find(entry => entry.store_id === store_id);

@@ -10,14 +10,14 @@ import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
 import { cardDataFor, tokenOf } from './saved-cards';
 
-/** Asks for the card holder's address. Many banks require the address, each in its own format. */
+/** Asks the customer for the card holder's address. Many banks require it, each in its own format. */
 @Injectable({ providedIn: 'root' })
 export class BillingAddress {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Resolves with the address in the format of the payment's bank, or with `undefined` if the customer cancels. */
+  /** Resolves with the address in the bank's format, or with `undefined` if the customer cancels or the check fails. */
   async collect({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
     const cardData = cardDataFor(card, store_id);
     const savedAddress = cardData?.billingInfo;
@@ -26,7 +26,7 @@ export class BillingAddress {
     if (!tokenOf(cardData) || !isComplete(savedAddress, id))
       return this.openForm(id, acceptedAddress ?? savedAddress, deliveryAddress);
 
-    // Uses the address saved with the card if the bank accepts it. The customer then sees no form.
+    // If the bank accepts the address that was saved with the card, the customer sees no form.
     const verification = await this.verify(savedAddress);
     if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
     await this.dialogs.alertError(verification);

@@ -6,7 +6,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { gatewayOf } from './gateways';
 
-/** Shows the card holder's address in the bank's format, for the customer to confirm. */
+/** Popup that shows the card holder's address in the bank's format. The customer confirms or corrects it. */
 @Component({
   selector: 'app-billing-info-verify',
   imports: [IonButton, PopupShellComponent, TranslatePipe],

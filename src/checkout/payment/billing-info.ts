@@ -24,7 +24,7 @@ const fields: Record<Field, { label: string; errorKey: string; autocomplete: str
   billZip: { label: 'zip', errorKey: 'zip', autocomplete: 'billing postal-code' },
 };
 
-/** Form for the card holder's address. The customer can also choose the delivery address. */
+/** Popup with a form for the card holder's address. */
 @Component({
   selector: 'app-billing-info',
   imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -35,7 +35,7 @@ const fields: Record<Field, { label: string; errorKey: string; autocomplete: str
 export class BillingInfoComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
   readonly billingInfo = input<BillingInfo>();
-  /** The delivery address, if the customer may use it as the card holder's. */
+  /** Delivery address, which the customer can choose as the card holder's address. */
   readonly deliveryAddress = input<string>();
 
   readonly popup = injectPopup<BillingInfo>();

@@ -29,8 +29,8 @@ export type QueryKey =
   | 'formatted_mobile';
 
 /**
- * Target of a payment page: outside the app, or in a popup. `frame` is the size of the popup in pixels. Its height
- * includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
+ * Place where a payment page opens: outside the app, or in a popup. The height in `popupSize` includes 44 px for the
+ * bar with the close button. Without `popupSize`, `frameSize()` calculates the size.
  */
 type PageWindow =
   | { opens: 'outside' }
@@ -41,13 +41,11 @@ export type PaymentPage = PageWindow & {
   path: string;
   /** Query parameters, in the order that the page expects. */
   queryKeys: readonly QueryKey[];
-  /**
-   * `height` is the greatest height of the page in pixels. `margin` is the difference in size between the popup and the
-   * page.
-   */
+  /** In pixels; 650 if missing. */
   maxHeight?: 650 | 850;
+  /** Space between the popup and the page in it, in pixels. */
   margin?: [width: number, height: number];
-  /** True if the store's configuration may name another host (`url`). */
+  /** True if the page may be on another host, which the store's configuration names (`url`). */
   allowsOwnHost?: boolean;
 };
 
@@ -67,20 +65,19 @@ export interface Gateway {
   label?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /**
-   * True for data that the bank requires before its page opens: the customer's email, the card holder's address and
-   * name.
-   */
+  /** True if the bank requires the customer's email before its page opens. */
   wantsEmail?: boolean;
+  /** True if the bank requires the card holder's address. */
   wantsAddress?: boolean;
+  /** True if the bank requires the card holder's name with the address. */
   wantsHolderName?: boolean;
   /** True if the customer can pay with a new card and save the card at the same time. */
   savesCardWithPayment?: boolean;
-  /** True if saved cards can't be used again, whatever the store's configuration says. */
+  /** True if the app can't save cards, even if the store's configuration allows it (`tokenization`). */
   cannotSaveCards?: boolean;
   /** True if the card holder has to confirm payments by saved card on a page of the bank. */
   wantsConfirmation?: boolean;
-  /** True if the bank confirms payments too late for promotions that require online payment. */
+  /** True if the bank confirms payments later. Promotions for online payment don't accept such methods. */
   confirmsLate?: boolean;
 }
 
@@ -311,19 +308,20 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
 };
 
-/** Returns false for payment methods in a store's configuration that this app doesn't support. */
+/** Returns false for a payment method that this app doesn't support. Stores may have such methods. */
 export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
   !!id && Object.hasOwn(gateways, id);
 
 export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
 
 /**
- * Returns whether an order is paid on a bank's page. The server uses ids beginning with `pre_` for payments in person.
+ * Returns whether a payment method opens a bank's page. The server uses ids beginning with `pre_` for payments in
+ * person.
  */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
   !!id && !id.startsWith('pre_') && (!isKnownGateway(id) || !!gateways[id].page);
 
-/** Returns the id of the store's merchant account. All stores share one account for PayPal. */
+/** Returns the id of the store's merchant account with a gateway. All stores share one PayPal account. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
   const { accountField } = gatewayOf(id);
   if (!config) return undefined;

@@ -17,7 +17,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Payable, paymentProblem } from './payable';
 import { PaymentStatus } from './payment-check';
 
-/** Statuses in which nothing remains to be paid. */
+/** Statuses of orders and reservations that need no online payment any more. */
 const paidStatuses: Record<'order' | 'reservation', string[]> = {
   order: ['pending', 'accepted', 'processing', 'complete'],
   reservation: ['pending', 'accepted', 'complete'],
@@ -84,7 +84,7 @@ const paidStatuses: Record<'order' | 'reservation', string[]> = {
   `,
 })
 export class NavigationToBankModalComponent implements OnInit {
-  /** Id of the order or reservation (`res_id`); `undefined` while a card is saved. */
+  /** Id of the order, or `res_id` of the reservation; `undefined` if a card is saved without a payment. */
   readonly order_id = input<string>();
   readonly store_id = input.required<string>();
   readonly bank_link = input.required<string>();
@@ -105,7 +105,7 @@ export class NavigationToBankModalComponent implements OnInit {
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** True if the browser has blocked the page. The page then opens only after a tap. */
+  /** True if the browser has blocked the bank's page. It then opens only after a tap on the button. */
   protected readonly isBlocked = signal(false);
   protected readonly buttonText = computed(() => {
     if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
@@ -115,7 +115,7 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
-        // Ignores the focus while the page is blocked, because the customer has not been at the bank.
+        // If the bank's page was blocked, the customer has not paid yet, so there is nothing to check.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
           this.statusText.set(this.checkingText);
@@ -145,14 +145,14 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Opens the page directly after a tap. With an `await` in between, browsers would block the page. */
+  /** Opens the bank's page. Don't `await` anything before: browsers block pages that don't open right after a tap. */
   protected openByTap() {
     const problem = this.state.now(state => paymentProblem(this.payable(), state, serverTime()));
     if (problem) {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // Shows the hints again, for customers who still see no page.
+    // Shows the hints, in case the customer still sees no page.
     this.isBlocked.set(false);
     this.statusText.set(this.navigatingText);
     this.paymentStatus.markLeftForBank();
@@ -168,7 +168,7 @@ export class NavigationToBankModalComponent implements OnInit {
       return paidStatuses.reservation.includes(reservation?.res_status ?? '');
     }
     const order = selectOrder({ order_id, store_id })(state);
-    // The bank has promised the payment and confirms it later. Paying again would charge the customer twice.
+    // The bank has accepted the payment and confirms it later. Paying again would charge the customer twice.
     const isPromised = order?.status === 'processingPayment' && !!order.payment_id;
     return isPromised || paidStatuses.order.includes(order?.status ?? '');
   }

@@ -10,7 +10,7 @@ const minute = 60_000;
 export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
-/** Returns whether a reservation can be paid now. An appointment is paid with its order, which must be payable, too. */
+/** Returns whether a reservation can be paid now. If it belongs to an order, the order must be payable, too. */
 export const canReservationBePaid = (
   { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,
@@ -34,7 +34,7 @@ export const paymentTargetOf = ({ res_id, store_id }: Reservation): Payable => (
 
 export const tooLateText = 'payments.too-late';
 
-/** Returns why `target` can't be paid; `undefined` if it can be paid, or is not in the state yet. */
+/** Returns why an order or reservation can't be paid; `undefined` if it can, or if the state doesn't contain it yet. */
 export function paymentProblem(payable: Payable, state: AppState, now: number): string | undefined {
   const order = payable.type === 'order' ? selectOrder(payable)(state) : undefined;
   const reservation = payable.type === 'reservation' ? selectReservation(payable)(state) : undefined;

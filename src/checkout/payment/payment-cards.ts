@@ -42,7 +42,7 @@ export class PaymentCardsPage {
 
   protected readonly voucherIcon = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** True if the button to add a card is at the bottom of the page. On other screens, the button is in the header. */
+  /** True if the button to add a card is at the bottom of the page, false if it is in the header. */
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
     this.gateways.cards().map(card => ({ ...card, storeNames: card.invalid ? '' : this.storeNamesOf(card) })),
@@ -64,8 +64,7 @@ export class PaymentCardsPage {
   protected async remove(card: SavedCard) {
     const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
-    // Removes the card from the customer's list on the server. The list of this page can't be saved instead, because
-    // `matchCards()` has changed its cards.
+    // Changes the saved list instead of saving `this.cards()`, whose cards were changed for display.
     await this.customerRecord.save(({ cards = [] }) => ({
       cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));

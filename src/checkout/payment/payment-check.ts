@@ -13,9 +13,8 @@ const reloadList = (lists: CustomerLists, type: Payable['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
 
 /**
- * Returns a function that reloads the order or reservation and resolves with whether it can be paid. If not, the
- * customer sees the reason. This prevents a second payment if the first was made in another window, or if the bank has
- * not confirmed it yet.
+ * Returns a function that reloads an order or reservation and resolves with whether it can be paid. If not, shows the
+ * reason. This prevents a second payment if the first was made in another window, or is not confirmed yet.
  */
 export function injectPaymentCheck() {
   const state = injectState();
@@ -46,7 +45,7 @@ export class PaymentStatus {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
   private readonly recentCharges = inject(RecentCharges);
-  /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
+  /** Time when the customer came back from a bank's page; `Infinity` while they may still be there. */
   private returnedAt = 0;
 
   /** Call this before a bank's page opens. */
@@ -55,10 +54,9 @@ export class PaymentStatus {
   }
 
   /**
-   * Emits once: the reason why `target` can't be paid any more, or `null` if no payment was made. Emits `null` at the
-   * earliest 4 seconds after the customer's return, or a minute after a saved card was charged, because the payment may
-   * still be confirmed until then. Meanwhile, requests the list immediately, 4 seconds after the return, and again 4
-   * seconds after each response.
+   * Emits once: the reason why `payable` can't be paid any more, such as a payment, or `null` if no payment was made.
+   * Banks may confirm payments late, so `null` follows only after 4 seconds, or a minute after a saved card was
+   * charged. Until then, loads the orders or reservations again every 4 seconds.
    */
   poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));
@@ -78,8 +76,8 @@ export class PaymentStatus {
 }
 
 /**
- * Returns a function that closes the popup once `target` can't be paid any more, and tells the customer if the time for
- * paying has run out.
+ * Returns a function that closes the popup once an order or reservation can't be paid any more. If the time for paying
+ * is over, also shows a message.
  */
 export function injectCloseWhenUnpayable() {
   const state = injectState();

@@ -49,15 +49,15 @@ export class PaymentChoice {
     if (id) this.localStorage.write('selectedPaymentMethodID', id);
   }
 
-  /** Selects the method that the server has written into an order, if the store offers it. */
+  /** Selects the payment method of an order that the server has created, if the store offers this method. */
   chooseIfOffered(method: Order['selectedPaymentMethodID']) {
     const offeredOption = this.options().find(({ id, disabled }) => id === method && !disabled);
     if (offeredOption && offeredOption.id !== this.chosen()) this.choose(offeredOption.id);
   }
 
   /**
-   * Returns the translation key of a payment method. The texts for card reader and cash depend on the order type; a
-   * booked service is paid on arrival.
+   * Returns the translation key of a payment method. The texts for card reader and cash depend on the order type.
+   * Booking apps have their own texts, because services are paid on arrival.
    */
   label(id: PaymentGatewayId): string {
     if (this.state.isBookingApp() && !isPaidOnline(id)) return `reservation-app.${id}`;

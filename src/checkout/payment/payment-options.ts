@@ -55,9 +55,9 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
   [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
 
 /**
- * Returns a note on the method's conditions for orders at a table: some methods require the store's own network, others
- * exclude guests or signed-in customers. The method is not disabled, because the server decides whether it accepts the
- * order.
+ * Returns a note on the conditions of a payment method for orders at a table. Some methods require the store's own
+ * network, others exclude guests or signed-in customers. The method stays enabled, because the server checks these
+ * conditions.
  */
 function tableNote(
   gateway: PaymentGatewayConfig,
@@ -77,8 +77,8 @@ function tableNote(
 }
 
 /**
- * Returns the previous method, or cash if there is none. If that method can't be used, returns a usable one. While the
- * order type is `isOrderTypeUnknown`, methods that are limited to certain order types count as usable.
+ * Returns the payment method to select: the previous one, or cash if there is none. If the order can't be paid with it,
+ * returns another method. Until the customer has chosen an order type, methods for any order type are accepted.
  */
 export function defaultMethod(
   previous: PaymentGatewayId | null,

@@ -10,24 +10,24 @@ import { type QueryKey, type PaymentPage, gatewayOf } from './gateways';
 export interface CardChoice {
   /** A saved card; `undefined` for a new one. */
   card?: SavedCard;
-  /** True if a new card is to be saved with the payment. */
+  /** True if the customer wants to save the new card. */
   shouldSaveCard?: boolean;
 }
 
-/** A payment, or a new card to be saved (`saveCard`). */
+/** A payment, or the saving of a new card without a payment (`saveCard`). */
 export interface Payment extends CardChoice {
   gateway: StorePaymentGateway;
   purpose: 'order' | 'saveCard' | 'reservation';
   /** The order to be paid; for a reservation, `order_id` holds its `res_id`. */
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
-  /** True if the order was created earlier, so that it may have been paid meanwhile. */
+  /** True if the order was created earlier. It may have been paid meanwhile. */
   isRetry?: boolean;
 }
 
 type QueryParams = Partial<Record<QueryKey, unknown>>;
 
-/** Returns the size of a bank's page in this window, in pixels. */
+/** Returns the size of the popup for a bank's page, in pixels, so that it fits into the window. */
 export function frameSize({ maxHeight = 650 }: Pick<PaymentPage, 'maxHeight'> = {}): [width: number, height: number] {
   return [Math.min(innerWidth, 700) || 400, (innerHeight > maxHeight + 50 ? maxHeight : innerHeight - 100) || 585];
 }

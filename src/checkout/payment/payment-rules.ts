@@ -23,7 +23,7 @@ export const mayUseGateway = (
 ): gateway is PaymentGatewayConfig =>
   !!gateway && !gateway.disable_payment_gateway && isVisibleTo(id, gateway, customer);
 
-/** Returns whether the method accepts the order type: some are for delivery, take-away or dine-in only. */
+/** Returns whether the payment method is available for the order type of an order. */
 export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
   const { only_delivery, only_takeaway, only_dinein } = gateway;
   if (!only_delivery && !only_takeaway && !only_dinein) return true;
@@ -31,16 +31,14 @@ export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }:
   return pickup ? !!only_takeaway : !!only_delivery;
 }
 
-/**
- * Returns whether the method counts as online payment for promotions. The bank must also confirm the payment in time.
- */
+/** Returns whether payments are made online and confirmed immediately. Promotions for online payment require both. */
 export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
 
 /** Returns whether the customer has ticked a promotion that requires online payment. */
 export const hasOnlinePromotion = (promotions: Order['checkboxPromotions'] | null): boolean =>
   !!promotions?.some(({ onlinePaymentOnly, promoCheckbox: isTicked }) => onlinePaymentOnly && isTicked);
 
-/** Returns whether paying by this method would cost the order a discount for online payment. */
+/** Returns whether the order has a discount for online payment that it would lose with this payment method. */
 export const losesDiscount = (
   id: PaymentGatewayId,
   { coupons = [], checkboxPromotions }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
@@ -48,10 +46,7 @@ export const losesDiscount = (
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
   (!isPaidAtOnce(id) && hasOnlinePromotion(checkboxPromotions));
 
-/**
- * Returns the methods with which an unpaid order can be paid. `isPaused` is true if the method would cost the order a
- * discount.
- */
+/** Returns the payment methods for an unpaid order. Those with `losesDiscount` are shown, but can't be selected. */
 export const paymentMethodsFor = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
   (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
     .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderType(gateway, order))

@@ -4,14 +4,14 @@ import { LocalStorage } from '../../core/data/local-storage';
 import type { OrderKey } from '../../core/data/requests';
 import type { Payable } from './payable';
 
-/** Time in milliseconds during which the server may list an order as unpaid although its card was charged. */
+/** Milliseconds after a charge during which the server may still list the order as unpaid. */
 const pendingDuration = 60_000;
 
 const keyOf = ({ store_id, order_id }: Pick<Payable, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
 
 /**
- * Orders whose saved card was charged in the last minute, or may have been. They must not be paid again, although the
- * server may still list them as unpaid. localStorage keeps them, so that all windows know them, even after a reload.
+ * Orders that were paid by saved card in the last minute, or may have been. They must not be paid again, although the
+ * server may still list them as unpaid. They are stored in localStorage, for other windows and after a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class RecentCharges {
@@ -23,10 +23,7 @@ export class RecentCharges {
     this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
-  /**
-   * Returns the time until which the order may be listed as unpaid although its card was charged; 0 if no card was
-   * charged.
-   */
+  /** Returns the time until which a paid order may still be listed as unpaid; 0 if no card was charged for it. */
   pendingUntil(payable: Payable): number {
     const chargedAt = payable.type === 'order' && this.charges()[keyOf(payable)];
     return chargedAt ? chargedAt + pendingDuration : 0;
@@ -36,7 +33,7 @@ export class RecentCharges {
     return this.pendingUntil(payable) > Date.now();
   }
 
-  /** Adds the order with the current time. If it was added before, its minute begins again. */
+  /** Stores that the order's card was charged now. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }

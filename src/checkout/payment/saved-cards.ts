@@ -6,12 +6,13 @@ import { accountOf, gatewayOf } from './gateways';
 export const tokenOf = (cardData: SavedCardStore | undefined): string | undefined =>
   cardData?.token || cardData?.transaction_id || cardData?.TransactionId;
 
+/** Returns what a card needs for payments in a store, such as its token; `undefined` if it can't be used there. */
 export const cardDataFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
   card?.stores?.find(entry => entry.store_id === store_id);
 
 /**
- * Returns the customer's cards, each with all stores in which it can be used now. A token works in every store with the
- * same merchant account. The result is not saved, so that a card is not lost while a store has disabled its gateway.
+ * Returns the customer's cards, each with all stores that accept it now. A token works in every store with the same
+ * merchant account. Don't save the result: it lacks the stores that have disabled the card's gateway for a while.
  */
 export const matchCards = (
   cards: readonly SavedCard[],
@@ -32,12 +33,12 @@ export const matchCards = (
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      // Calculates `invalid` anew, because a value saved by a former version may be outdated.
+      // Ignores the saved value of `invalid`, which may be outdated.
       invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
     };
   });
 
-/** Returns the cards that can pay in a store by this method. */
+/** Returns the cards with which the customer can pay by method `id` in a store. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
   if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');

@@ -26,19 +26,19 @@ const describeOptions = (context: PaymentContext, store = gateways) =>
   );
 
 it.each<[string, PaymentContext, string[]]>([
-  ['to a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
+  ['for a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
   [
     'for take-away',
     takeaway,
     ['cash', '(klarna) temporary-disabled', '(mobilePOS) only-for-delivery-and-dine-in', 'viva'],
   ],
   [
-    'to a customer with an additional method',
+    'for a customer with an additional method',
     { ...delivery, customer: { customerPaymentMethods: { alpha: true } } },
     ['alpha', 'cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva'],
   ],
   [
-    'to an administrator',
+    'for an administrator',
     { ...delivery, customer: { admin: true } },
     ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'nexi', 'viva'],
   ],
@@ -47,7 +47,7 @@ it.each<[string, PaymentContext, string[]]>([
     { ...delivery, requiresOnlinePayment: true },
     ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
-])('shows the payment methods %s', (_, context, expected) => {
+])('returns the payment methods, with the reasons why some are disabled: %s', (_, context, expected) => {
   expect(describeOptions(context)).toEqual(expected);
 });
 
@@ -64,11 +64,14 @@ it.each<[object, Partial<PaymentContext>, string]>([
   [{}, {}, 'viva not-available-for-logged-in-users'],
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])('shows a payment method at a table, with the rules %o and the context %o, as "%s"', (rules, context, expected) => {
-  expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
-    expected,
-  ]);
-});
+])(
+  'returns a note on the conditions for orders at a table: method with %o, order with %o, note "%s"',
+  (rules, context, expected) => {
+    expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
+      expected,
+    ]);
+  },
+);
 
 const active = { active: true };
 

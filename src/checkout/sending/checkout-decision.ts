@@ -15,7 +15,7 @@ export type Decision =
   | { next: 'check-position' | 'offer-coupon' | 'ask-about-open-order' | 'send' }
   | { next: 'stop'; problem: CompleteOrderValidationEntry; comment: string };
 
-type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
+type Rule = [matches: (result: CompleteOrderValidationEntry) => unknown, comment?: string];
 
 /** Problems that the customer has to solve before the app checks the guest's position. */
 const essentialRules: Rule[] = [

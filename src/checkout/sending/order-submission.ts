@@ -200,8 +200,8 @@ export class OrderSubmission {
     // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
-    const remaining = lines.filter(line => !orderedLines.some(({ cart_id }) => cart_id === line.cart_id));
-    this.state.dispatch(remaining.length ? new cart.SetCartProducts(remaining) : new cart.ClearCart());
+    const remainingLines = lines.filter(line => !orderedLines.some(({ cart_id }) => cart_id === line.cart_id));
+    this.state.dispatch(remainingLines.length ? new cart.SetCartProducts(remainingLines) : new cart.ClearCart());
     if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
 

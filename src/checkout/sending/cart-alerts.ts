@@ -30,9 +30,9 @@ export class CartAlertsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly orderSender = inject(OrderSender);
 
-  /** Timestamp of the newest order that the customer was warned about. Only a newer order causes another warning. */
+  /** Time of the newest order that the customer was warned about. Only a newer order causes another warning. */
   private lastWarnedOrderTime = 0;
-  /** Number of calls of `close()`. If it has changed during the delay of a warning, the warning doesn't open. */
+  /** Number of calls of `close()`. A delayed warning doesn't open if `close()` was called during the delay. */
   private closeCount = 0;
 
   /** Offers a coupon that the customer has not ticked. */
@@ -54,12 +54,12 @@ export class CartAlertsService {
     );
     if (role === 'yes') this.useCoupon(isBookingApp);
     if (role !== 'no') return;
-    // The next question opens after a short delay.
+    // Opens the next question after 800 ms.
     if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
-  /** Asks for confirmation if the customer has an open order already. */
+  /** Asks for confirmation if the customer already has an open order. Then opens the summary of the new one. */
   async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
     const { closeCount } = this;
@@ -73,13 +73,13 @@ export class CartAlertsService {
   }
 
   /**
-   * Tells the customer about an earlier order that was found while sending, and resolves with whether to send the new
-   * one. Without `status`, the earlier order has failed.
+   * Tells the customer about an earlier order, which was found while sending a new one. Resolves with whether to send
+   * the new order. Without `status`, the earlier order has failed.
    */
   async confirmNewOrder({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
     if (request && isBooking(request)) return this.confirmSecondBooking(request);
     const total = `(${euro(grand_total)})`;
-    // `reminders` has no text for orders that are completed already.
+    // `reminders` has no text for complete orders.
     if (status) return this.confirmAnotherOrder([reminders[status] ?? 'order-success', total]);
     const failureText = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failureText} ${total}`);
@@ -145,7 +145,7 @@ export class CartAlertsService {
     popupIds.forEach(this.dialogs.close);
   }
 
-  /** Ticks the offered coupon. Doesn't continue with the order, so that the customer can check the new price first. */
+  /** Ticks the offered coupon. The checkout stops here, so that the customer can check the new price. */
   private useCoupon(isBookingApp: boolean) {
     const state = this.state.now(all => all);
     const all = state.cartActiveCoupons.activeCoupons ?? [];

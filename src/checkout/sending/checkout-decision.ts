@@ -1,12 +1,13 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** Conditions for the checkout in addition to the results of the sections' validators. */
+/** Conditions that decide on the next step, besides the validation of the page's sections. */
 export interface CheckoutContext {
-  /** True if guests have to be at the store's table, and their position is not checked yet. */
+  /** True if the customer has to be at a table of the store, but their position was not checked yet. */
   isPositionUnknown: boolean;
-  /** True after a coupon was offered. The customer gets only one offer per visit of the cart. */
+  /** True if the cart has already offered a coupon. It does so only once per visit. */
   wasCouponOffered: boolean;
+  /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
   hasOpenOrder: boolean;
 }
@@ -58,7 +59,7 @@ function lastStep(results: readonly CompleteOrderValidationEntry[], context: Che
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** Id of the element to scroll to if a section has a problem. The sections are sorted as on the page. */
+/** Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page. */
 export const sectionElementIds: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',

@@ -64,18 +64,14 @@ export class CheckoutFlow {
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /**
-   * True while the checkout button is disabled. A pending price doesn't disable the button, because each attempt
-   * requests a new price.
-   */
+  /** True while the checkout button is disabled. A pending price doesn't disable it: each tap requests a new price. */
   readonly busy = computed(() => this.isRunning() || this.addressLoading());
   private wasCouponOffered = false;
 
   constructor() {
-    // Closes the summary if no price was received, because an order can't be sent without a price. The next tap on the
-    // checkout button requests the price again.
+    // Closes the summary if no price was received, because an order can't be sent without a price.
     this.finalPrice.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
-    // Closes the summary if customer or payment method change, because the summary is then outdated.
+    // Closes the summary if the customer or the payment method changes, because the summary is then outdated.
     this.state
       .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
       .pipe(skip(1))
@@ -93,10 +89,10 @@ export class CheckoutFlow {
     await this.attempt().finally(() => this.isRunning.set(false));
   }
 
-  /** Stops after each `await` if the customer has left the cart meanwhile. */
+  /** Runs the checkout once. Stops if the customer leaves the cart meanwhile. */
   private async attempt() {
     this.analytics.report('complete_order_button');
-    // Closes the message of the last attempt.
+    // Closes the message that the last tap on the checkout button has shown.
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
     if (this.destroyRef.destroyed) return;
@@ -116,8 +112,8 @@ export class CheckoutFlow {
   }
 
   /**
-   * Requests a new price, and checks address and preorder time again. A changed address may change the price once more.
-   * If the preorder time can't be checked, the server still validates it with the order.
+   * Requests a new price, and checks address and preorder time again. Resolves with true if the order has a price and
+   * the address is served. The result for the preorder time is ignored, because the server also checks that time.
    */
   private async refresh(): Promise<boolean> {
     // Loads the summary at the same time, so that it opens without delay on slow connections.
@@ -132,8 +128,8 @@ export class CheckoutFlow {
   }
 
   /**
-   * Loads the customer's orders if they are unknown. They are needed for the warning about open orders, and to
-   * recognise the new order in the list if its response is lost.
+   * Loads the customer's orders if they are unknown. The checkout warns about open orders. Also, the new order can only
+   * be recognised in the list if the earlier ones are known.
    */
   private async loadEarlierOrders() {
     if (this.state.user() && !this.state.now(selectEarlierOrders))
@@ -176,7 +172,7 @@ export class CheckoutFlow {
     this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(sectionElementIds[id]);
     section?.scrollIntoView();
-    // Moves the focus to the section only if no popup opens, because a popup takes the focus itself.
+    // If a popup opens, the popup takes the focus instead.
     if (section && !modal) {
       section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);

@@ -10,7 +10,7 @@ import { buildOrderRequest } from './order-request';
 export const selectEarlierOrders = ({ orders, auth }: AppState): Order[] | null =>
   orders.ordersArray ?? auth.customerOrders;
 
-/** Returns the current order with the data needed to find it again; `undefined` if it can't be sent. */
+/** Returns the order in the cart, with data to recognise it in the customer's list; `undefined` if it can't be sent. */
 export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
@@ -28,16 +28,16 @@ export function orderToSend(state: AppState): InFlightOrder | undefined {
 }
 
 /**
- * Returns whether the order is newer than the request. Any status except "canceled" counts, because a store that
- * accepts orders automatically may already have completed the order.
+ * Returns whether an order was made after the request, with two minutes of tolerance for the device's clock. Even
+ * complete orders count, because some stores accept and complete orders automatically.
  */
 const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
   status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
 
 /**
- * Returns the customer's orders that may be the result of a request. They have the same store and total, were not
- * listed before, and are either open or newer than the request. Empty if the earlier list is unknown, because new
- * orders can't be recognised then. The payment method may differ, because the server may change it.
+ * Returns the customer's orders that may be the result of a request: new orders with the same store and total. The
+ * payment method may differ, because the server may change it. Empty if the list before the request is unknown, because
+ * new orders can't be recognised then.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: InFlightOrder,

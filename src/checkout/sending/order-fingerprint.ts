@@ -5,10 +5,10 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
 const compared = (value: unknown) => value;
-/** Ignores a field that the app or a server fills in, because a different value does not make another order. */
+/** For fields that the app or a server fills in. A different value does not make another order. */
 const ignored = () => null;
 
-/** For each field, the function that returns the part chosen by the customer. */
+/** For each field of the request, a function that returns what the customer has chosen. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
   store_id: compared,
   firstName: compared,
@@ -75,8 +75,8 @@ function normalize(value: unknown, read: ReadValue<unknown>) {
 }
 
 /**
- * Returns a text of everything that the customer has agreed to. Two requests are for the same order exactly if their
- * texts are equal.
+ * Returns a text with everything that the customer has agreed to. If two requests have equal texts, they are for the
+ * same order.
  */
 export const orderFingerprint = ({ customer_id, grand_total, request }: InFlightOrder): string =>
   JSON.stringify([

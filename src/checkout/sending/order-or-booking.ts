@@ -8,9 +8,9 @@ interface SubmissionInfo {
   errorPrefix?: string;
   /** Beginning of the translation keys shown while sending. */
   sendingPrefix: string;
-  /** Translation key for an unknown result: the server may have received the request or not. */
+  /** Translation key of the error if no response arrives. The order may have been made or not. */
   noResponseText: string;
-  /** True if sending changes neither the customer's record nor the delivery method. */
+  /** True if the customer's record and the delivery method stay unchanged after sending. */
   keepsCustomerData?: boolean;
 }
 

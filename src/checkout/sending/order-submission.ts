@@ -52,7 +52,7 @@ export class OrderSubmission {
   /** True while an order is being sent. The new order may already arrive by WebSocket during this time. */
   readonly sending = signal(false);
 
-  /** Continues orders of pages that were reloaded or closed while sending. */
+  /** Continues an order if the app was closed or reloaded while sending it. */
   startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
@@ -63,8 +63,8 @@ export class OrderSubmission {
         const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // Resets the choices for the order when another window of this store has ordered the shared cart. Bookings don't
-    // share their cart.
+    // All windows of a store share one cart, except in booking apps. If another window has ordered the cart, resets
+    // the choices made for the order.
     this.localStorage
       .changes('lastOrder')
       .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
@@ -80,8 +80,8 @@ export class OrderSubmission {
   }
 
   /**
-   * Returns whether the order is still the one that the customer sees. If the price is older than five minutes,
-   * requests a new price first.
+   * Returns whether the order still has the price that the customer sees. Requests a new price if the last one is older
+   * than five minutes.
    */
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
@@ -104,11 +104,10 @@ export class OrderSubmission {
     });
     if (outcome.type !== 'held-back') return;
     if (!(await this.alerts.confirmNewOrder(outcome.earlierOrder))) return this.alerts.close();
-    // Sends the order only if it is unchanged. Another window may have changed the cart while the question was open.
-    // The summary then shows the new content.
+    // Sends the order only if it is unchanged, because another window may have changed the cart meanwhile.
     const currentOrder = this.state.now(orderToSend);
     if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(choice);
-    // Shows the orders if the cart is empty, because another window has then ordered it.
+    // An empty cart means that another window has ordered it.
     else if (!currentOrder && this.state.user()) await this.showOrders(order.request);
   }
 
@@ -124,8 +123,8 @@ export class OrderSubmission {
   private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
     if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
-    // Keeps the cart of a customer who has signed out and wanted to pay online. They can't pay the order now, so the
-    // store won't prepare it.
+    // The customer has signed out meanwhile. If they wanted to pay online, they can't do so now, and the store won't
+    // prepare the order. So the cart stays.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
     this.emptyCart(order.request);
     this.confirmSent(order.request);
@@ -139,8 +138,7 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // If `made` is set, the page that sent the order has already reported it, but was closed before it could show the
-    // order.
+    // With `made`, the purchase was already reported, but the app was closed before it could show the order.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
@@ -160,10 +158,10 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // After a reload, the selected card is unknown, so the page of the order asks for it again.
+    // Without `choice`, the app was reloaded and has lost the selected card. The page of orders then asks for it again.
     await this.showOrders(request, orderItem, needsOnlinePayment && !choice);
-    // Clears the table only after the order is shown. If the page reloads before, it needs the table to find the
-    // guests' shared account.
+    // Clears the table only after the order is shown. If the app is reloaded before that, it needs the table to find
+    // the guests' shared account.
     if (!keepsDeliveryMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
     if (needsOnlinePayment && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
@@ -183,7 +181,7 @@ export class OrderSubmission {
     }
   }
 
-  /** Opens the page of orders; `unpaid` opens the payment of `order` as well. */
+  /** Opens the page of orders. With `opensPayment`, the page also opens the payment of `order`. */
   private async showOrders(request: OrderRequest, order?: Order, opensPayment = false) {
     const { page } = submissionInfo(request);
     const path = order && opensPayment && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
@@ -195,7 +193,7 @@ export class OrderSubmission {
     [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
-  /** Removes the ordered lines. Lines that another window has added meanwhile stay. */
+  /** Removes the ordered lines from the cart. Lines that another window has added meanwhile stay. */
   private emptyCart({ cart: orderedLines, store_id }: OrderRequest) {
     // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
@@ -206,14 +204,14 @@ export class OrderSubmission {
   }
 
   /**
-   * Returns whether the order belongs to the current store. An order that continues after a reload may belong to
-   * another store, and must not reset the choices made for this one.
+   * Returns whether the order was made at the current store. An order that continues after a reload may belong to
+   * another store, and must not reset the choices made for the current one.
    */
   private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
 
-  /** Resets everything that applied to this order only. */
+  /** Resets the customer's choices that don't apply to the next order, such as preorder time and invoice. */
   private resetOrderChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
@@ -226,7 +224,7 @@ export class OrderSubmission {
     );
   }
 
-  /** Adds the order to the list, in case the WebSocket doesn't report it. */
+  /** Adds the order to the customer's list, in case the WebSocket doesn't report it. */
   private addToOrders(order: Order) {
     const isListed = this.state.now(({ pendingOrders }) =>
       pendingOrders.pendingOrders.some(
@@ -245,7 +243,7 @@ export class OrderSubmission {
     const options = { header: 'errorMessages.alert' };
     if (!response) return void dialogs.alert(noResponseText, options);
 
-    // Unticks the coupon, because the next price response would otherwise report it again.
+    // Unticks the refused coupon. Otherwise, the next price response would lead to the same message.
     const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
     if (refusedCoupon) this.state.dispatch(...this.state.now(tickCoupon(refusedCoupon, false)));
     // Products or prices may have changed.
@@ -257,7 +255,7 @@ export class OrderSubmission {
       return void dialogs.open(failedOrderPopup);
     }
     await dialogs.alert(dialogs.errorText(response, errorPrefix), options);
-    // Reloads the free time slots.
+    // Makes the page load the free time slots again.
     if (response.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }

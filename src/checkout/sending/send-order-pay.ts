@@ -35,7 +35,7 @@ import { FinalPrice } from '../price/final-price';
 import { onCartEmptied } from './cart-emptied';
 import { OrderSubmission } from './order-submission';
 
-/** Selects the card for the order in the cart, or for an existing unpaid order. */
+/** Popup to select a card and pay, for the order in the cart or for an existing unpaid order. */
 @Component({
   selector: 'app-send-order-pay-popup',
   imports: [DatePipe, EuroPipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
@@ -44,10 +44,11 @@ import { OrderSubmission } from './order-submission';
   styleUrl: './send-order-pay.scss',
 })
 export class SendOrderPayPopupComponent implements OnInit {
+  /** Existing order to pay; `undefined` for the order in the cart. */
   readonly unpaidOrder = input<Order>();
-  /** Payment method for `existedOrderItem`. */
+  /** Payment method of `unpaidOrder`. */
   readonly orderPaymentMethod = input<PaymentGatewayId>();
-  /** Store of `existedOrderItem`. The cart belongs to the current store. */
+  /** Store of `unpaidOrder`, which may differ from the current store. */
   readonly store = input<Store>();
 
   readonly popup = injectPopup();
@@ -76,9 +77,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     const store = this.payeeStore();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
-  /**
-   * The selected card; `undefined` for a new one. The card stays selected when the customer's list of cards changes.
-   */
+  /** The selected card, even after the list of cards has changed; `undefined` for a new card. */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
     computation: (cards, previous) =>
@@ -95,7 +94,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private isSubmitted = false;
 
   constructor() {
-    // Scrolls to the terms, because they may appear below a long list of cards.
+    // Scrolls to the checkbox for the terms, which may appear below a long list of cards.
     afterRenderEffect(() =>
       this.termsCheckbox()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }),
     );

@@ -12,7 +12,7 @@ import { selectIsPaidOnline } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
-/** Summary of the order, with a button that sends the order or continues to the payment. */
+/** Popup with a summary of the order. Its button sends the order, or continues to the payment. */
 @Component({
   selector: 'app-send-order-popup',
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
@@ -60,7 +60,7 @@ export class SendOrderPopupComponent {
   );
   private readonly alerts = inject(CartAlertsService);
   private readonly submission = inject(OrderSubmission);
-  /** True while the shown total does not belong to the current order. */
+  /** True while the displayed total is outdated. */
   protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
@@ -68,7 +68,7 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // If a new price has made the order free, or no longer free, opens the summary that fits the new price.
+    // A new price may have made the order free, or no longer free. Then opens the summary for the other case.
     if (this.state.now(selectIsPaidOnline) !== this.isPaidOnline()) {
       this.popup.close();
       return this.alerts.confirmOrder();

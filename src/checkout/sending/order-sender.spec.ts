@@ -134,12 +134,12 @@ describe('OrderSender', () => {
     ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
     ['receives nothing', () => undefined, 2, '2'],
     [
-      'belongs to another customer',
+      'is used by another customer',
       () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
       1,
       undefined,
     ],
-  ])('after a reload, decides whether to repeat the request, if the new page %s', async (_, then, requests, id) => {
+  ])('after a reload, decides whether to send the order again if the app %s', async (_, then, requests, id) => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -359,17 +359,14 @@ describe('OrderSender', () => {
     ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
     ['was canceled by its store', { status: 'canceled' }, false],
-  ])(
-    'after a lost response, finds the order or sends it again, if the listed order %s: %o, found: %s',
-    async (_, rest, found) => {
-      const sender = start();
-      void send(sender);
-      await vi.advanceTimersByTimeAsync(10 * second);
-      listed = [orderEvent('7', rest).payload];
-      responses = [made];
-      expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
-    },
-  );
+  ])('after a lost response, decides whether to send the order again if the listed one %s', async (_, rest, found) => {
+    const sender = start();
+    void send(sender);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    listed = [orderEvent('7', rest).payload];
+    responses = [made];
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+  });
 
   it('does not take an older order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();

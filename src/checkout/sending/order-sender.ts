@@ -127,8 +127,8 @@ export class OrderSender {
 
   /**
    * Finds out whether earlier orders without a response were made, before `newOrder` is sent. Returns the first one
-   * that the customer has to know about. Doesn't repeat an order whose cart the customer has changed since. Ignores bookings
-   * that another window is sending.
+   * that the customer has to know about. Doesn't repeat an order whose cart the customer has changed since. Ignores
+   * bookings that another window is sending.
    */
   private async finishOtherOrders(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     const otherOrders = this.storedOrders().filter(
@@ -150,7 +150,8 @@ export class OrderSender {
 
   /**
    * Sends the order, unless its response is already stored. Without a response, keeps the order in localStorage, so
-   * that the app can look for it later. After a success, writes `lastOrder` to localStorage, which informs other windows.
+   * that the app can look for it later. After a success, writes `lastOrder` to localStorage, which informs other
+   * windows.
    */
   private async finish(
     sentOrder: InFlightOrder,

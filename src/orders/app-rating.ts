@@ -39,7 +39,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** False if the customer has just sent the review of an order. */
+  /** True if the popup opens without a review that the customer has just sent. */
   readonly isWithoutReview = input(false);
 
   private readonly language = injectState().language;

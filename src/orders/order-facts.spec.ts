@@ -76,7 +76,7 @@ it.each<[boolean, string, Partial<Order>]>([
   [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
   [false, 'an order that is already rated', { rated: true }],
   [false, 'an order in progress', { status: 'processing' }],
-])('returns %s from `canBeRated` for %s', (expected, _, fields) => {
+])('returns whether the customer can rate an order: %s for %s', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
   const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
   expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);

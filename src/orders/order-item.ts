@@ -32,7 +32,7 @@ import {
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
 
-/** Data that all cards of the list share. */
+/** Data that the cards of all orders share. */
 export interface OrderItemContext {
   group: GroupApp | null;
   stores: Store[];
@@ -92,7 +92,9 @@ export class OrderItemComponent {
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** True if the payment is overdue, or has failed and can only be made online. */
+  /**
+   * True for an unpaid order that can't be paid any more, or only online. The customer may then order again instead.
+   */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
     if (!this.isPayable()) return true;

@@ -11,7 +11,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
-/** Orders whose prompts were shown, so that they don't appear again when the customer returns to the page. */
+/** Orders after which a prompt was shown. It doesn't appear again when the customer returns to the page. */
 const promptedOrders = new Set<string>();
 
 /** Popups on the orders page: notification settings, reviews, and the rating of the app. */
@@ -52,7 +52,9 @@ export class OrderPrompts {
       void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
 
-  /** Resolves with false, without a popup, if the device has no app to rate or the customer should not be asked now. */
+  /**
+   * Invites the customer to rate the app. Resolves with false if there is no app to rate, or it is not the time to ask.
+   */
   private async inviteToRateApp(isWithoutReview = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();

@@ -104,10 +104,9 @@ export class OrdersPage {
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /**
-   * Awaited order, once it is complete or canceled. The page shows an animation until `endedOrder` is undefined again.
-   */
+  /** The awaited order, once it is complete or canceled. While this is set, an animation covers the page. */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
+  /** Newest order that its store has not accepted yet. */
   private awaitedOrder?: Order;
 
   constructor() {
@@ -115,7 +114,7 @@ export class OrdersPage {
     const orderLists = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
     orderLists.subscribe(orders => this.trackAwaitedOrder(orders));
 
-    // A list that has already loaded is kept up to date by the WebSocket.
+    // Doesn't load the list again if it has loaded before, because the WebSocket keeps it up to date.
     const isListLoaded = !!this.allOrders();
     state
       .watch(state => state.auth.user)
@@ -135,7 +134,7 @@ export class OrdersPage {
       pushMessages('reviewNotification'),
       this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
     ).subscribe(() => this.rateNewest());
-    // The new order should also appear among the previous orders in the catalog.
+    // Makes a new order appear among the previous orders in the catalog.
     inject(CustomerData).refresh('previous orders');
 
     injectCustomersOnly('orders.order-item.you-must-be-logged-in-to-see-your-orders');
@@ -163,7 +162,7 @@ export class OrdersPage {
     void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
-  /** Remembers the newest order with the status "pending", and shows an animation when it is complete or canceled. */
+  /** Keeps the newest pending order in `awaitedOrder`, and shows an animation when it is complete or canceled. */
   private trackAwaitedOrder(orders: Order[]) {
     if (this.state.user()?.only_dinein) return;
     const currentVersion = this.awaitedOrder && orders.find(order => isSameOrder(order, this.awaitedOrder!));

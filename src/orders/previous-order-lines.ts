@@ -4,7 +4,7 @@ import { isOrderable } from '../products/availability/availability';
 import { type PreorderContext, withPreorder } from '../products/availability/preorder';
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
 
-/** Returns a line of a previous order with its availability at the selected preorder time, or now. */
+/** Returns a line of a previous order with its availability now, or at the selected preorder time. */
 export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {
   const currentLine = withPreorder(line, context);
   return { ...currentLine, needsEdit: line.needsEdit || markNeedsEdit(currentLine).needsEdit };
@@ -43,8 +43,9 @@ const availabilityFields = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer removed
- * since the last response (`before`) stay removed. Lines edited since then only get their new availability.
+ * Merges lines that were fetched again, for another time or order type, into those on screen. Lines that the customer
+ * has removed since the last response (`previousLines`) stay removed. Lines edited since then only get their new
+ * availability.
  */
 export function mergeFetchedLines(
   fetchedLines: CartProduct[],

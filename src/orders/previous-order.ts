@@ -60,7 +60,7 @@ export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
   /** Order to repeat, which must belong to the current store. */
   readonly order = input.required<OrderKey>();
-  /** Lines that the catalog has already loaded, shown until the current ones have loaded. */
+  /** Lines that the catalog has already loaded. They are shown until the current ones have loaded. */
   readonly lines = input<CartProduct[]>();
 
   protected readonly state = injectState();

@@ -12,7 +12,7 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null` until the customer has chosen an order type. `null` counts as delivery. */
+  /** `null` until the customer has chosen an order type. Coupons for delivery are then accepted. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
@@ -23,17 +23,17 @@ export interface CouponOrder {
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   onlyPromotions: boolean;
-  /** True if the store wants a longer explanation for `onlyPromotions`. */
+  /** True if the store uses a longer message for carts with `onlyPromotions`. */
   usesLongMessage?: boolean;
   timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
   exceptionText?: string;
-  /** True if the coupon was ticked before, and the server has now refused it. */
+  /** True if the customer had ticked the coupon, and the server has refused it. */
   wasTicked?: boolean;
 }
 
 export interface CouponProblem {
-  /** Translation keys or finished texts, shown as one sentence. */
+  /** Translation keys or translated texts, which are joined to one message. */
   messages: string[];
   /** True for problems that the customer can solve. They are shown as an alert instead of a toast. */
   alert?: boolean;

@@ -6,8 +6,8 @@ import type { AppState } from '../../core/store/root';
 import { selectOwnCoupons } from './coupon-problem';
 
 /**
- * Returns the actions that tick or untick a coupon. An order takes only one coupon, so the others are unticked. In a
- * booking, the service is free if the coupon is for that service.
+ * Returns the actions that tick or untick a coupon. An order takes only one coupon, so the others are unticked. In
+ * booking apps, a coupon for the booked service makes that service free.
  */
 export const tickCoupon =
   ({ timestamp, product_id }: Coupon, isTicked: boolean) =>

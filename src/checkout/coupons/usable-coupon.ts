@@ -3,8 +3,8 @@ import type { CartProduct } from '../../core/records/product';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
 /**
- * Returns the coupon that the checkout offers to a customer who has ticked none. In a booking, a coupon for the booked
- * service comes first.
+ * Returns the coupon that the checkout offers to a customer who has ticked none. Booking apps prefer a coupon for the
+ * booked service.
  */
 export function usableCoupon(
   coupons: readonly Coupon[],

@@ -8,7 +8,7 @@ function timeOfDay(time: Timestamp, zone: string): number {
   return (date.getHours() * 60 + date.getMinutes()) * 60 + date.getSeconds();
 }
 
-/** Returns whether a choice is available at this time of day. Its hours may pass midnight; both limits are included. */
+/** Returns whether a choice is available at this time of day. Its hours may pass midnight, and include both limits. */
 function isWithinHours(
   { start_timestamp, stop_timestamp }: CartCustomOptionChoice,
   now: number,
@@ -20,8 +20,8 @@ function isWithinHours(
 }
 
 /**
- * Returns whether the choice is available at any time, because the customer has selected another choice that lifts its
- * hours.
+ * Returns whether a choice is available outside its hours. This is the case if the customer has selected one of the
+ * choices in `ignoreShowPeriodWhenOptionObject`.
  */
 const ignoresHours = (
   { ignoreShowPeriodWhenOptionObject: exception }: CartCustomOptionChoice,

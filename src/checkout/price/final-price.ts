@@ -46,9 +46,9 @@ export class FinalPrice {
   private readonly analytics = inject(AnalyticsService);
 
   private readonly order = this.state.select(priceInputs);
-  /** The order to which the shown price belongs. */
+  /** The order to which the displayed price belongs. */
   private readonly pricedOrder = signal<PriceInputs | undefined>(undefined);
-  /** True while the shown price does not belong to the current order. The order can't be sent during this time. */
+  /** True while the displayed price is outdated, because the order has changed. The order can't be sent meanwhile. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** Time of the last price, in milliseconds. */
@@ -56,14 +56,14 @@ export class FinalPrice {
   /** The order of the last request. */
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
-  /** Emits after each request whether the order has a price. */
+  /** Emits after each request: true if the order has a price. */
   private readonly requestEnded = new Subject<boolean>();
   /** Emits when a price request has failed or was refused. */
   readonly failed = this.requestEnded.pipe(filter(success => !success));
   private isRenewing = false;
-  /** Emits after a new price, except for the one requested just before sending the order. */
+  /** Emits after each new price, except for a price requested by `renew()`. */
   readonly changed = this.requestEnded.pipe(filter(success => success && !this.isRenewing));
-  /** Messages from the last responses, kept until a page that contains the cart shows them. */
+  /** Messages from the last responses. They wait here until a page with the cart shows them. */
   readonly notices = new BehaviorSubject<PriceNotices>({});
   private subscription?: Subscription;
 
@@ -83,7 +83,7 @@ export class FinalPrice {
    * shows the error and resolves with false.
    */
   async renew(): Promise<boolean> {
-    // Starts to listen for changes, because changes during the request need a new price, too.
+    // If the order changes during the request, it needs another price.
     this.startListening();
     await this.state.visitorReady();
     const result = firstValueFrom(this.requestEnded);

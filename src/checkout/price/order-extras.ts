@@ -16,8 +16,8 @@ interface OrderMethods {
 }
 
 /**
- * Returns whether an extra is available for the order. Extras for online payment are also available while no payment
- * method is chosen.
+ * Returns whether an extra is available for the order. Until a payment method is chosen, extras for online payment are
+ * available, too.
  */
 export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
@@ -29,8 +29,8 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 type Lines = readonly CartProduct[];
 
 /**
- * Functions that calculate the quantity of an extra from the products. Bags whose number depends on the order's total
- * are missing here: `bagsByAmount()` calculates them.
+ * Functions that calculate the quantity of an extra from the products, by `preNameId`. If the number of bags depends on
+ * the order's total instead, `bagsByAmount()` calculates it.
  */
 const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,

@@ -14,7 +14,7 @@ export interface PriceNotices {
 
 const isGift = ({ gift, product_coupon_timestamp }: CartProduct) => !!(gift || product_coupon_timestamp);
 
-/** Returns the first gift that needs choices and was not in the order when it was sent. */
+/** Returns the first new gift for which the customer still has to choose options. */
 export function newGift(
   sentLines: readonly CartProduct[],
   returnedLines: readonly CartProduct[],

@@ -29,7 +29,7 @@ const totalFields = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** Returns the prices that the cart shows. `fees` are the costs sent with the request. */
+/** Returns the prices that the cart shows. `fees` are those sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
   const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
   const prices = { ...pick(response, totalFields), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };

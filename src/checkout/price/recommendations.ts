@@ -9,8 +9,8 @@ const withBundledProducts = (product: Product): Product[] => [
 ];
 
 /**
- * Marks a recommendation as seen if the customer has seen it, or if the cart contains the product or another product of
- * its category.
+ * Marks the recommendations that the cart should not show again: the customer has seen them, or the cart already has
+ * the product or another one of its category.
  */
 export function markSeen(
   recommendations: Product[],
@@ -30,6 +30,6 @@ export function markSeen(
   });
 }
 
-/** Returns the recommendations that the customer has not seen yet. */
+/** Returns the recommendations that the cart should still show. */
 export const selectRecommended = ({ recommendedProducts }: AppState): Product[] =>
   (recommendedProducts.recommended_products || []).filter(({ recommendation_appeared }) => !recommendation_appeared);

@@ -136,10 +136,10 @@ export class CustomerPreferencesModalComponent implements OnInit {
   protected async save() {
     const subject = this.subjectKey();
     this.isSaving.set(true);
-    const saved = await this.customerRecord.save(customer => ({
+    const isSaved = await this.customerRecord.save(customer => ({
       [subject]: { ...customer[subject], ...this.channels() },
     }));
     this.isSaving.set(false);
-    if (saved) this.popup.close();
+    if (isSaved) this.popup.close();
   }
 }

@@ -65,8 +65,8 @@ export function estimateOf(order: Order, minutesUnit = "'"): string | undefined 
 }
 
 /** Returns the translation key of the label for the estimated time. For take-away, this is the pickup time. */
-export const estimateLabel = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
-  pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
+export const estimateLabel = ({ pickup, dinein }: Order, deliveryLabel = 'orders.estimated-delivery-time'): string =>
+  pickup && !dinein ? 'delivery-method-address.pickup-time' : deliveryLabel;
 
 function hasPreorderTime(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;

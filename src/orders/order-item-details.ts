@@ -65,9 +65,9 @@ export class OrderItemDetailsComponent implements OnInit {
     return order && shortId(order, this.store());
   });
   protected readonly title = computed(() => {
-    const short = this.shortId() ? ` (#${this.shortId()})` : '';
+    const shortIdText = this.shortId() ? ` (#${this.shortId()})` : '';
     const time = this.order()?.timestamp;
-    return `#${this.order_id()}${short} ${time ? formatDate(time, 'dd/MM/yyyy HH:mm', 'en') : ''}`;
+    return `#${this.order_id()}${shortIdText} ${time ? formatDate(time, 'dd/MM/yyyy HH:mm', 'en') : ''}`;
   });
 
   ngOnInit() {

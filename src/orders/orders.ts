@@ -93,8 +93,10 @@ export class OrdersPage {
     const isRelevant = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && tableOrderId && !hasReachedStore(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();
-    const shown = this.state.user()?.only_dinein ? loadedOrders.filter(isOwnOrder).filter(isRelevant) : loadedOrders;
-    return partition(shown, order => isLive(order, this.now())).flat();
+    const shownOrders = this.state.user()?.only_dinein
+      ? loadedOrders.filter(isOwnOrder).filter(isRelevant)
+      : loadedOrders;
+    return partition(shownOrders, order => isLive(order, this.now())).flat();
   });
   protected readonly lazyOrders = new LazyList(this.orders);
   protected readonly listParts = ['start', 'end'] as const;

@@ -56,16 +56,16 @@ export function injectPaymentChange() {
     return false;
   }
 
-  return async (key: OrderKey) => {
-    const payable = { type: 'order', ...key } as const;
+  return async (orderKey: OrderKey) => {
+    const payable = { type: 'order', ...orderKey } as const;
     const alertIfPaying = () => {
       const isPaying = gateways.isPaying(payable);
       if (isPaying) void dialogs.alert('payments.under-way');
       return isPaying;
     };
     if (alertIfPaying() || !(await canPay(payable))) return;
-    const currentOrder = () => state.now(selectOrder(key));
-    const [order, store] = [currentOrder(), state.now(selectStore(key))];
+    const currentOrder = () => state.now(selectOrder(orderKey));
+    const [order, store] = [currentOrder(), state.now(selectStore(orderKey))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
     preloadPopup(sendOrderPayPopup);
     // A free order needs no payment, but still has to be sent to its store.

@@ -93,8 +93,10 @@ export class ReviewQuestionComponent {
   protected selectChoice(id: string) {
     const { type, answers } = this.question();
     if (type === 'radio') return this.emitAnswer({ answer_id: id });
-    const toggled = answers?.map(answer => (answer.id === id ? { ...answer, selected: !answer.selected } : answer));
-    this.emitAnswer({ answers: toggled });
+    const updatedAnswers = answers?.map(answer =>
+      answer.id === id ? { ...answer, selected: !answer.selected } : answer,
+    );
+    this.emitAnswer({ answers: updatedAnswers });
   }
 
   protected emitText(event: Event) {

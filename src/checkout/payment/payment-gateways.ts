@@ -148,9 +148,9 @@ export class PaymentGatewaysService {
     const email = findEmail(values?.['email']);
     if (role !== 'confirm' || !email) return false;
     const hideSpinner = this.dialogs.loading();
-    const saved = await this.customerRecord.save(() => ({ email }));
+    const isSaved = await this.customerRecord.save(() => ({ email }));
     hideSpinner();
-    return saved || this.ensureEmail();
+    return isSaved || this.ensureEmail();
   }
 
   private validateEmail(text: string): boolean {

@@ -41,14 +41,19 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
     .map(([id, gateway]) => {
       const { disable_payment_gateway: isDisabled } = gateway;
       const hasConflict = conflictsWithPromotion(id, context);
-      const fits = fitsOrderType(gateway, context);
+      const isForOrderType = fitsOrderType(gateway, context);
       const notes = [
         (isDisabled || hasConflict) && {
           text: isDisabled ? `${keyPrefix}.temporary-disabled` : 'payments.not-with-discount',
         },
-        fits ? tableNote(gateway, context) : { text: `${keyPrefix}.only-for-${orderTypesOf(gateway)}` },
+        isForOrderType ? tableNote(gateway, context) : { text: `${keyPrefix}.only-for-${orderTypesOf(gateway)}` },
       ];
-      return { id, gateway, disabled: !!isDisabled || hasConflict || !fits, notes: notes.filter(note => !!note) };
+      return {
+        id,
+        gateway,
+        disabled: !!isDisabled || hasConflict || !isForOrderType,
+        notes: notes.filter(note => !!note),
+      };
     });
 
 const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
@@ -92,7 +97,7 @@ export function defaultMethod(
         (context.isOrderTypeUnknown || fitsOrderType(gateway, context)) && !conflictsWithPromotion(id, context),
     )
     .map(([id]) => id);
-  const preferred = previous ?? 'cash';
-  if (usableMethods.includes(preferred)) return preferred;
+  const preferredMethod = previous ?? 'cash';
+  if (usableMethods.includes(preferredMethod)) return preferredMethod;
   return (context.requiresOnlinePayment ? usableMethods.at(-1) : usableMethods[0]) ?? previous;
 }

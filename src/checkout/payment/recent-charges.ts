@@ -45,8 +45,8 @@ export class RecentCharges {
 
   private save(charges: Record<string, number>) {
     const isRecent = ([, chargedAt]: [string, number]) => chargedAt + pendingDuration > Date.now();
-    const recent = Object.fromEntries(Object.entries(charges).filter(isRecent));
-    this.charges.set(recent);
-    this.localStorage.write('recentCharges', recent);
+    const recentCharges = Object.fromEntries(Object.entries(charges).filter(isRecent));
+    this.charges.set(recentCharges);
+    this.localStorage.write('recentCharges', recentCharges);
   }
 }

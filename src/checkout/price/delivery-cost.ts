@@ -79,8 +79,10 @@ export function missingToMinimum(delivery: Delivery, totals: Totals): string | n
 /**
  * Returns whether the order contains only products that don't count for the minimum order, such as ice or newspapers.
  */
-const hasOnlyOmittedProducts = ({ subtotal, subtotalOfOmittedProductsFromMinOrder: omitted }: Totals): boolean =>
-  Number(omitted) > 0 && Number(omitted) === Number(subtotal);
+const hasOnlyOmittedProducts = ({
+  subtotal,
+  subtotalOfOmittedProductsFromMinOrder: omittedSubtotal,
+}: Totals): boolean => Number(omittedSubtotal) > 0 && Number(omittedSubtotal) === Number(subtotal);
 
 const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_charge'>) =>
   priceValue(extra_delivery_charge);
@@ -93,10 +95,10 @@ function countedAmount({ byGrandTotal }: Delivery, totals: Totals): number {
   const total = byGrandTotal
     ? Number(totals.grand_total) - Number(totals.deliveryCost)
     : Number(totals.subtotal) + Number(totals.cartCustomOptionsTotalPrice);
-  const omitted =
+  const omittedAmount =
     Number(totals.subtotalOfOmittedCartCustomOptionsFromMinOrder) +
     Number(totals.subtotalOfOmittedProductsFromMinOrder);
-  return round(total - omitted, 2);
+  return round(total - omittedAmount, 2);
 }
 
 /** Returns the delivery cost for an address, without regard to the products. */
@@ -113,9 +115,9 @@ const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amou
  * flies is unknown, returns the estimated road distance.
  */
 export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
-  const road = address?.distance_by_store_id?.[store_id];
-  if (calculation_type !== 'radius') return road?.distance ?? 0;
-  return address?.radius_distance_by_store_id?.[store_id] || (road?.estimated ? road.distance : 0);
+  const route = address?.distance_by_store_id?.[store_id];
+  if (calculation_type !== 'radius') return route?.distance ?? 0;
+  return address?.radius_distance_by_store_id?.[store_id] || (route?.estimated ? route.distance : 0);
 }
 
 function distanceCharge(terms: DeliveryTerms, distance: number): string {

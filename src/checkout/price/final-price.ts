@@ -147,10 +147,10 @@ export class FinalPrice {
       try {
         this.apply(response, prices);
         return true;
-      } catch (fault) {
+      } catch (applyError) {
         // A response that can't be shown counts as a failed request.
-        console.error(fault);
-        return this.handleOutcome({ error: fault });
+        console.error(applyError);
+        return this.handleOutcome({ error: applyError });
       }
     }
     if (response) {

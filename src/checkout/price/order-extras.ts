@@ -98,8 +98,8 @@ export function bagsByAmount(
 ): number {
   const step = priceValue(step_price_total);
   if (!step || orderPickup === null || dineIn !== false) return 0;
-  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omitted } = totals;
-  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omitted);
+  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omittedAmount } = totals;
+  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omittedAmount);
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 

@@ -147,9 +147,9 @@ export class CartAlertsService {
 
   /** Ticks the offered coupon. The checkout stops here, so that the customer can check the new price. */
   private useCoupon(isBookingApp: boolean) {
-    const state = this.state.now(all => all);
-    const all = state.cartActiveCoupons.activeCoupons ?? [];
-    const coupon = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], isBookingApp);
+    const state = this.state.now(appState => appState);
+    const activeCoupons = state.cartActiveCoupons.activeCoupons ?? [];
+    const coupon = usableCoupon(activeCoupons, selectCouponOrder(state), state.cart.products ?? [], isBookingApp);
     if (!coupon) return;
     this.state.dispatch(...this.state.now(tickCoupon(coupon, true)));
   }

@@ -52,7 +52,7 @@ export class CheckoutFlow {
   private readonly validators = inject(CheckoutValidators);
   private readonly finalPrice = inject(FinalPrice);
   private readonly addressService = inject(AddressService);
-  private readonly preorders = inject(PreorderCalendar);
+  private readonly preorderCalendar = inject(PreorderCalendar);
   private readonly loginPopups = inject(LoginPopupsService);
   private readonly session = inject(Session);
   private readonly offeredMethods = inject(OfferedMethods);
@@ -106,7 +106,7 @@ export class CheckoutFlow {
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.destroyRef.destroyed) return;
-      decision = this.decide({ positionKnown: true });
+      decision = this.decide({ isPositionKnown: true });
     }
     this.carryOut(decision);
   }
@@ -121,7 +121,7 @@ export class CheckoutFlow {
     const [isPriced, isAddressServed] = await Promise.all([
       this.finalPrice.renew(),
       this.addressService.recheck({ ordering: true }),
-      this.preorders.recheckSlot({ quietly: true }),
+      this.preorderCalendar.recheckSlot({ quietly: true }),
       this.loadEarlierOrders(),
     ]);
     return isPriced && isAddressServed && (!this.finalPrice.pending() || this.finalPrice.renew());
@@ -137,7 +137,7 @@ export class CheckoutFlow {
   }
 
   /** Validates every section of the page and decides about the next step. */
-  private decide({ positionKnown: isPositionKnown = false } = {}): Decision {
+  private decide({ isPositionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),

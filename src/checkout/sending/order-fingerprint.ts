@@ -69,8 +69,8 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
 };
 
 /** Treats missing, empty and false values as equal. */
-function normalize(value: unknown, read: ReadValue<unknown>) {
-  const result = value ? read(value) : null;
+function normalize(value: unknown, readValue: ReadValue<unknown>) {
+  const result = value ? readValue(value) : null;
   return Array.isArray(result) && !result.length ? null : result || null;
 }
 
@@ -82,7 +82,7 @@ export const orderFingerprint = ({ customer_id, grand_total, request }: InFlight
   JSON.stringify([
     customer_id,
     Number(grand_total),
-    Object.entries(comparedValues).map(([field, read]) =>
-      normalize(request[field as keyof OrderRequest], read as ReadValue<unknown>),
+    Object.entries(comparedValues).map(([field, readValue]) =>
+      normalize(request[field as keyof OrderRequest], readValue as ReadValue<unknown>),
     ),
   ]);

@@ -39,7 +39,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** True if the popup opens without a review that the customer has just sent. */
+  /** False if the popup opens after the customer has reviewed an order. */
   readonly isWithoutReview = input(false);
 
   private readonly language = injectState().language;

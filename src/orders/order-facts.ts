@@ -99,7 +99,7 @@ export function cardReaderText(order: Order): string | undefined {
 export const shortId = ({ short_order_id }: Order, store: Store | undefined): string | undefined =>
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
-/** Returns the order type whose prices the order has. */
+/** Returns the order type that decides on the prices of an order. */
 export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';

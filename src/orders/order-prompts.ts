@@ -53,7 +53,8 @@ export class OrderPrompts {
   }
 
   /**
-   * Invites the customer to rate the app. Resolves with false if there is no app to rate, or it is not the time to ask.
+   * Invites the customer to rate the app. Resolves with false if there is no app to rate, or if the customer was asked
+   * less than a year ago.
    */
   private async inviteToRateApp(isWithoutReview = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};

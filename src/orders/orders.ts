@@ -108,7 +108,7 @@ export class OrdersPage {
   );
   /** The awaited order, once it is complete or canceled. While this is set, an animation covers the page. */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
-  /** Newest order that its store has not accepted yet. */
+  /** Order in progress. When it is complete or canceled, the page shows an animation. */
   private awaitedOrder?: Order;
 
   constructor() {

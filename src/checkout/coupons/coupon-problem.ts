@@ -136,7 +136,7 @@ export function rejectedCouponProblem(
   if (!tickedCoupon || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const currentCoupon = coupons?.find(({ timestamp }) => `${timestamp}` === `${tickedCoupon.timestamp}`);
   if (!currentCoupon) return { messages: ['coupon_does_not_exist'] };
-  // Always returns a reason, because the total is higher without the coupon.
+  // Returns a reason in any case, because the customer wonders why the total is higher.
   return (
     couponProblem(currentCoupon, { ...selectCouponOrder(state), wasTicked: true }) ??
     toProblem('coupon-is-not-valid-now')

@@ -15,8 +15,8 @@ describe('PaymentStatus', () => {
   afterEach(() => vi.useRealTimers());
 
   /**
-   * Times in seconds after the return: `respondsAt` is when requests begin to succeed, `expectedRequests` when the list
-   * is requested, and `expectedEnd` when the result is emitted.
+   * All times are in seconds after the customer has come back. Requests succeed from `respondsAt` on. The orders should
+   * be loaded at `expectedRequests`, and the result emitted at `expectedEnd`.
    */
   it.each<
     [

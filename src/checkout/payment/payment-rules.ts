@@ -23,7 +23,7 @@ export const mayUseGateway = (
 ): gateway is PaymentGatewayConfig =>
   !!gateway && !gateway.disable_payment_gateway && isVisibleTo(id, gateway, customer);
 
-/** Returns whether the payment method is available for the order type of an order. */
+/** Returns whether a payment method is available for an order. Some are only for delivery, take-away or dine-in. */
 export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
   const { only_delivery, only_takeaway, only_dinein } = gateway;
   if (!only_delivery && !only_takeaway && !only_dinein) return true;

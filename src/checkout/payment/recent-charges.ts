@@ -33,7 +33,7 @@ export class RecentCharges {
     return this.pendingUntil(payable) > Date.now();
   }
 
-  /** Stores that the order's card was charged now. */
+  /** Stores that a card is being charged for the order now. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }

@@ -83,7 +83,7 @@ export class FinalPrice {
    * shows the error and resolves with false.
    */
   async renew(): Promise<boolean> {
-    // If the order changes during the request, it needs another price.
+    // Listens to changes from now on, because a change during the request needs another price.
     this.startListening();
     await this.state.visitorReady();
     const result = firstValueFrom(this.requestEnded);

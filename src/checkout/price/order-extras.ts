@@ -122,7 +122,7 @@ export function selectBagsByAmount(state: AppState): CartCustomOption | undefine
     : undefined;
 }
 
-/** Returns all extras of the order in the format of the server. `bags` is the number contained in the current price. */
+/** Returns all extras of the order in the format of the server. `bags` is the number of bags in the current price. */
 export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
   const bagOption = selectBagsByAmount(state);
   return [

@@ -18,7 +18,7 @@ export type Decision =
 
 type Rule = [matches: (result: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Problems that the customer has to solve before the app checks the guest's position. */
+/** Problems that the customer has to solve before the app checks whether they are at a table. */
 const essentialRules: Rule[] = [
   [({ id }) => id === 'cart', 'no_cart_products'],
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],

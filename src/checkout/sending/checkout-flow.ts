@@ -37,7 +37,7 @@ const focusableFields = [
 ].join();
 
 /**
- * Runs the checkout after a tap on its button: saves open forms, requests a new price, checks the address and validates
+ * Runs the checkout after a tap on its button. Saves open forms, requests a new price, checks the address and validates
  * every section of the page. Then shows the first problem or opens the next popup. Each cart page provides its own
  * instance.
  */

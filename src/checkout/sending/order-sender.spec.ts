@@ -368,7 +368,7 @@ describe('OrderSender', () => {
     expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
   });
 
-  it('does not take an older order for the new one if the list of earlier orders was incomplete', async () => {
+  it('does not mistake an older order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -396,7 +396,7 @@ describe('OrderSender', () => {
     const first = orderEvent('7');
     state.dispatch(first);
     sender.acknowledge(first.payload);
-    // The server takes the identical request for a repetition of the first one.
+    // The server mistakes the identical request for a repetition of the first one.
     responses = [{ success: true, orderItem: first.payload }, made];
     expect(await send(sender)).toMatchObject({ response: made });
   });
@@ -404,7 +404,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('does not take a listed order with the same total for the new one if it %s', async (_, products, rest) => {
+  ])('does not mistake a listed order with the same total for the new one if it %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

@@ -68,7 +68,7 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // A new price may have made the order free, or no longer free. Then opens the summary for the other case.
+    // Free orders are not paid online. If a new price has changed this, opens the other kind of summary.
     if (this.state.now(selectIsPaidOnline) !== this.isPaidOnline()) {
       this.popup.close();
       return this.alerts.confirmOrder();

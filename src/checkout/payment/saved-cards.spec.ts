@@ -60,9 +60,13 @@ it('lists each merchant account once, and returns who sees the page of saved car
     'eurobank c',
     'alpha c',
   ]);
-  expect(cardPageVisibility(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  expect(cardPageVisibility(offers, { admin: true })).toEqual({
+    everybody: true,
+    admins: true,
+    selectedCustomers: false,
+  });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
-  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, selectedCustomers: false });
 });
 
 const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({

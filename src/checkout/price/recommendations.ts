@@ -9,8 +9,8 @@ const withBundledProducts = (product: Product): Product[] => [
 ];
 
 /**
- * Marks the recommendations that the cart should not show again: the customer has seen them, or the cart already has
- * the product or another one of its category.
+ * Marks the recommendations that the cart should not show again: those that the customer has seen, and those whose
+ * product or category is already in the cart.
  */
 export function markSeen(
   recommendations: Product[],

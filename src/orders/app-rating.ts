@@ -18,7 +18,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
-      [title]="isWithoutReview() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
+      [title]="isAfterOrder() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
       <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ appStoreName() }}</p>
       <app-animation name="review-app" [width]="200" />
@@ -39,8 +39,8 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** False if the popup opens after the customer has reviewed an order. */
-  readonly isWithoutReview = input(false);
+  /** True if the popup opens after an order, false if it opens after a review. */
+  readonly isAfterOrder = input(false);
 
   private readonly language = injectState().language;
   protected readonly appStoreName = computed(() => {

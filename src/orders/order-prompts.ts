@@ -56,13 +56,13 @@ export class OrderPrompts {
    * Invites the customer to rate the app. Resolves with false if there is no app to rate, or if the customer was asked
    * less than a year ago.
    */
-  private async inviteToRateApp(isWithoutReview = false): Promise<boolean> {
+  private async inviteToRateApp(isAfterOrder = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();
     const appStoreUrl = platform && { android: androidUrl, ios: iOSUrl }[platform];
     if (!appStoreUrl || !this.state.now(selectAppRatingCustomer)) return false;
-    const options = { backdropDismiss: !isWithoutReview };
-    if ((await this.dialogs.open(appRatingPopup, { isWithoutReview }, options)) === 'yes') {
+    const options = { backdropDismiss: !isAfterOrder };
+    if ((await this.dialogs.open(appRatingPopup, { isAfterOrder }, options)) === 'yes') {
       void askForRating().catch(() => undefined);
       void this.customerRecord.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }

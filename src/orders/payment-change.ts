@@ -47,9 +47,9 @@ export function injectPaymentChange() {
   async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
-    const hideLoading = dialogs.loading();
+    const hideSpinner = dialogs.loading();
     const response = await data.changeOrderPaymentMethod(request).catch(() => null);
-    hideLoading();
+    hideSpinner();
     if (response?.success) return true;
     if (response?.comment_id === 'must-connect-to-network') showNetworkInfo(store);
     else void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());

@@ -22,7 +22,7 @@ import {
   canBeRated,
   cardReaderText,
   customerContactOf,
-  estimateName,
+  estimateLabel,
   estimateOf,
   hasEnded,
   deliveryModeOf,
@@ -32,7 +32,7 @@ import {
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
 
-/** Data that all cards of the list share. */
+/** Data that the cards of all orders share. */
 export interface OrderItemContext {
   group: GroupApp | null;
   stores: Store[];
@@ -74,30 +74,32 @@ export class OrderItemComponent {
 
   readonly payPressed = output();
   readonly detailsPressed = output();
-  readonly againPressed = output();
+  readonly reorderPressed = output();
   readonly ratePressed = output();
 
   protected readonly isLive = computed(() => isLive(this.order(), this.now()));
   protected readonly isPayable = computed(() => canBePaid(this.order(), this.now()));
   protected readonly status = computed(() => statusText(this.order(), this.context().group, this.context().language));
   protected readonly deliveryMode = computed(() => deliveryModeOf(this.order()));
-  protected readonly customer = computed(() => customerContactOf(this.order()).join(' '));
+  protected readonly customerContact = computed(() => customerContactOf(this.order()).join(' '));
   protected readonly estimate = computed(() => estimateOf(this.order()));
-  protected readonly estimateName = computed(() => estimateName(this.order()));
+  protected readonly estimateLabel = computed(() => estimateLabel(this.order()));
   protected readonly showsTotal = computed(() => showsPrice(this.order().grand_total, this.context().group));
 
   private readonly store = computed(() =>
     this.context().stores.find(store => store.store_id === this.order().store_id),
   );
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
-  protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
-  protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** True if the payment is overdue, or has failed and can only be made online. */
+  protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
+  protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
+  /**
+   * True for an unpaid order that can't be paid any more, or only online. The customer may then order again instead.
+   */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
     if (!this.isPayable()) return true;
     return paymentMethodsFor(this.order(), this.store()?.paymentGateways).every(
-      ({ id, isPaused: rests }) => rests || isPaidOnline(id),
+      ({ id, losesDiscount }) => losesDiscount || isPaidOnline(id),
     );
   });
   /** Name of the order's store; empty if the group has only one store. */

@@ -83,8 +83,8 @@ export class OrderDetailsProductItemComponent {
 
   protected readonly quantity = computed(() => {
     const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
-    const bundle = this.bundle_options();
-    if (bundle !== undefined) return bundle?.enable_bundle_product_quantity ? `${quantity} X` : '';
+    const bundleOptions = this.bundle_options();
+    if (bundleOptions !== undefined) return bundleOptions?.enable_bundle_product_quantity ? `${quantity} X` : '';
     return isSoldByWeight(this.product())
       ? `${quantity}${quantity_step_kind || (disable_qty ? '' : 'x')}`
       : `${quantity} X`;

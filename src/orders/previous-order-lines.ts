@@ -4,10 +4,10 @@ import { isOrderable } from '../products/availability/availability';
 import { type PreorderContext, withPreorder } from '../products/availability/preorder';
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
 
-/** Returns a line of a previous order with its availability at the selected preorder time, or now. */
+/** Returns a line of a previous order with its availability now, or at the selected preorder time. */
 export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {
-  const offered = withPreorder(line, context);
-  return { ...offered, needsEdit: line.needsEdit || markNeedsEdit(offered).needsEdit };
+  const currentLine = withPreorder(line, context);
+  return { ...currentLine, needsEdit: line.needsEdit || markNeedsEdit(currentLine).needsEdit };
 }
 
 /** Returns true if the product is still on the menu, so that the customer can edit the line. */
@@ -19,8 +19,8 @@ export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnM
 
 /** Returns true if the product is available only by preorder, which the customer can start from its details. */
 export function needsPreorder(line: CartProduct): boolean {
-  const { tags, hideAvailableForPreorderTag: hidden } = line;
-  const isPreorderable = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
+  const { tags, hideAvailableForPreorderTag: isHidden } = line;
+  const isPreorderable = (tags?.availableForPreorder && !isHidden) || tags?.initializationActivePreorder;
   return (
     !!isPreorderable &&
     !line.gift &&
@@ -43,13 +43,18 @@ const availabilityFields = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer removed
- * since the last response (`before`) stay removed. Lines edited since then only get their new availability.
+ * Merges lines that were fetched again, for another time or order type, into those on screen. Lines that the customer
+ * has removed since the last response (`previousLines`) stay removed. Lines edited since then only get their new
+ * availability.
  */
-export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
-  return fetched.flatMap(line => {
+export function mergeFetchedLines(
+  fetchedLines: CartProduct[],
+  shownLines: CartProduct[],
+  previousLines: CartProduct[],
+): CartProduct[] {
+  return fetchedLines.flatMap(line => {
     const isSame = ({ cart_id }: CartProduct) => cart_id === line.cart_id;
-    const [shownLine, previousLine] = [shown.find(isSame), before.find(isSame)];
+    const [shownLine, previousLine] = [shownLines.find(isSame), previousLines.find(isSame)];
     if (!previousLine || isEqual(shownLine, previousLine)) return line;
     return shownLine ? { ...shownLine, ...pick(line, availabilityFields) } : [];
   });

@@ -12,7 +12,7 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null` until the customer has chosen an order type. `null` counts as delivery. */
+  /** `null` until the customer has chosen an order type. Coupons for delivery are then accepted. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
@@ -23,17 +23,17 @@ export interface CouponOrder {
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   onlyPromotions: boolean;
-  /** True if the store wants a longer explanation for `onlyPromotions`. */
-  longMessage?: boolean;
+  /** True if the store uses a longer message for carts with `onlyPromotions`. */
+  usesLongMessage?: boolean;
   timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
   exceptionText?: string;
-  /** True if the coupon was ticked before, and the server has now refused it. */
+  /** True if the customer had ticked the coupon, and the server has refused it. */
   wasTicked?: boolean;
 }
 
 export interface CouponProblem {
-  /** Translation keys or finished texts, shown as one sentence. */
+  /** Translation keys or translated texts, which are joined to one message. */
   messages: string[];
   /** True for problems that the customer can solve. They are shown as an alert instead of a toast. */
   alert?: boolean;
@@ -51,8 +51,8 @@ const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: tru
  */
 const rules: Rule[] = [
   coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
-  ({ product_id }, { onlyPromotions, longMessage }) =>
-    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${longMessage ? '-2' : ''}`),
+  ({ product_id }, { onlyPromotions, usesLongMessage }) =>
+    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${usesLongMessage ? '-2' : ''}`),
   ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
@@ -85,8 +85,8 @@ const rules: Rule[] = [
     const orderTypes = isBooking ? [] : allowedOrderTypes(coupon);
     if (!orderTypes.length || orderTypes.some(type => type === (mergeAltDineIn(orderType) ?? 'delivery')))
       return undefined;
-    const only = orderTypeLimitKey(coupon) ?? '';
-    return { messages: [wasTicked ? only.replace('.is-for', '.the-coupon-is-for') : only] };
+    const limitKey = orderTypeLimitKey(coupon) ?? '';
+    return { messages: [wasTicked ? limitKey.replace('.is-for', '.the-coupon-is-for') : limitKey] };
   },
 ];
 
@@ -114,7 +114,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     inApp: selectPlatform(state) !== 'browser',
     isBooking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
-    longMessage: store?.cant_use_coupons_already_discount_products_message,
+    usesLongMessage: store?.cant_use_coupons_already_discount_products_message,
     timeZone: timeZoneOf(store),
     exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
@@ -132,12 +132,13 @@ export function rejectedCouponProblem(
   state: AppState,
   { coupons, cart }: FinalPriceResponse,
 ): CouponProblem | undefined {
-  const ticked = state.auth.user && selectTickedCoupon(state);
-  if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
-  const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
-  if (!current) return { messages: ['coupon_does_not_exist'] };
-  // Always returns a reason, because the total is higher without the coupon.
+  const tickedCoupon = state.auth.user && selectTickedCoupon(state);
+  if (!tickedCoupon || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
+  const currentCoupon = coupons?.find(({ timestamp }) => `${timestamp}` === `${tickedCoupon.timestamp}`);
+  if (!currentCoupon) return { messages: ['coupon_does_not_exist'] };
+  // Returns a reason in any case, because the customer wonders why the total is higher.
   return (
-    couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
+    couponProblem(currentCoupon, { ...selectCouponOrder(state), wasTicked: true }) ??
+    toProblem('coupon-is-not-valid-now')
   );
 }

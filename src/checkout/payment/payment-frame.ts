@@ -13,9 +13,7 @@ import { FramedPageComponent } from '../../ui/framed-page';
   template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
 })
 export class PaymentFrameComponent implements OnInit {
-  /**
-   * Field of the state that is true while the page is open. The page closes when the flag is reset after the payment.
-   */
+  /** Field of the state that is true while this popup is open. Resetting the field closes the popup. */
   readonly flag = input.required<FrameFlag>();
   readonly address = input.required<string>();
 

@@ -3,14 +3,14 @@ import type { CardBrand } from '../../core/records/payment';
 export interface PaymentIcon {
   /** File name among the bank icons of the static data host. */
   file: string;
-  /** Alternative text, for methods that differ from others only by their icon. */
+  /** Alternative text of the image. */
   name?: string;
   /**
-   * Widths in pixels: in a list, on a tile, and `alone`, for icons that are shown instead of the method's name. Without
+   * Widths in pixels: in a list, on a tile, and `alone`, if the icon replaces the name of the payment method. Without
    * `alone`, such an icon is 30 px high.
    */
   width: [list: number, tile: number, alone?: number];
-  /** True for dark icons, which are inverted in dark mode. */
+  /** True if the colours are inverted in dark mode, because the icon is dark. */
   inverted?: boolean;
 }
 

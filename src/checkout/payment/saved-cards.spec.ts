@@ -4,8 +4,8 @@ import {
   merchantAccounts,
   cardPageVisibility,
   cardGateways,
-  accountsSavingCards,
-  storesSavingCards,
+  accountsForNewCard,
+  storeIdsForNewCard,
 } from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
@@ -60,9 +60,13 @@ it('lists each merchant account once, and returns who sees the page of saved car
     'eurobank c',
     'alpha c',
   ]);
-  expect(cardPageVisibility(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  expect(cardPageVisibility(offers, { admin: true })).toEqual({
+    everybody: true,
+    admins: true,
+    selectedCustomers: false,
+  });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
-  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, selectedCustomers: false });
 });
 
 const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
@@ -102,9 +106,9 @@ it.each<[string, Store[], stores: string, gateways: string]>([
   'returns the stores and accounts that the customer can choose for a new card, if the group has %s',
   (_, group, expectedStores, gateways) => {
     const offers = cardGateways(group, null);
-    expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
+    expect(storeIdsForNewCard(offers).join(' ')).toBe(expectedStores);
     expect(
-      accountsSavingCards(offers)
+      accountsForNewCard(offers)
         .map(({ id, store_id }) => `${id} ${store_id}`)
         .join(', '),
     ).toBe(gateways);

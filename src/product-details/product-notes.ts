@@ -29,13 +29,13 @@ export function productNotes(product: Product, { store, group, fee }: NoteContex
     discountNote(product),
     earnsNoPoints && {
       text: 'cart.cart-components.cart-list.cart-list-product-item.product-is-point-exception',
-      warns: true,
+      isWarning: true,
     },
     fee && {
       text: 'product-details.in-product-will-be-applied-enviromental-fee',
       amount: euro(fixed(fee, 2)),
-      more: 'product-details.with-vat-24-percent',
-      warns: true,
+      suffix: 'product-details.with-vat-24-percent',
+      isWarning: true,
     },
     wrapperCount && {
       text: `product-details.tax-for-${wrapperCount === 2 ? 'two' : 'one'}-plastic-wrappers`,

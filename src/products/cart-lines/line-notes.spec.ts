@@ -95,6 +95,7 @@ it('returns the notes on a line about minimum order, delivery charge and points'
   expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);
+  expect(notesOf({ ...dish, pointsSystemWeight: 2 }, byProduct)).toMatchObject([{ isPositive: true }]);
 });
 
 it.each<[Partial<CartProduct>, LineContext, number | undefined]>([

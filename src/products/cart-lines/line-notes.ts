@@ -102,7 +102,7 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
     isChargedSeparately && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
     isChargedSeparately && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
     hasProductPoints && isExcluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
-    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
+    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, isPositive: true },
   ].filter(note => !!note);
 }
 

@@ -33,7 +33,7 @@ export class BundleParts {
    */
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
   /** Ids of the options whose product is loading. */
-  readonly loading = computed(() => Object.keys(this.pendingChoices()));
+  readonly loadingOptionIds = computed(() => Object.keys(this.pendingChoices()));
 
   /** Loaded products by `option_id`. Cleared when `context` changes, since prices may differ then. */
   private readonly loadedOptions = computed(() => {
@@ -54,15 +54,17 @@ export class BundleParts {
   /** Loads the product of a preselected choice. */
   private async prefill(option: ProductOption) {
     const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
-    if (!choice || this.loading().includes(option.option_id)) return;
+    if (!choice || this.loadingOptionIds().includes(option.option_id)) return;
     const loaded = await this.loadPart(option, choice);
-    const current = this.composer.option(option.option_id);
-    if (!current || loaded === null) return;
+    const currentOption = this.composer.option(option.option_id);
+    if (!currentOption || loaded === null) return;
     const part = loaded?.part;
     const isCounted = part && isCountedPart(option);
-    const fitting = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
-    const filled = isCounted ? setPartQuantity(option, part, 0) : fitting && part;
-    this.composer.setOption(filled ? withPart(current, choice, this.composer.asPart(filled)) : withoutPart(current));
+    const canBeAdded = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
+    const newPart = isCounted ? setPartQuantity(option, part, 0) : canBeAdded && part;
+    this.composer.setOption(
+      newPart ? withPart(currentOption, choice, this.composer.asPart(newPart)) : withoutPart(currentOption),
+    );
   }
 
   /**
@@ -128,7 +130,7 @@ export class BundleParts {
       popup,
       {
         product_id,
-        parent: { product, choice },
+        bundleSlot: { product, choice },
         part: choice.bundled_product ?? undefined,
         order: this.store_id ? { store_id: this.store_id } : undefined,
       },
@@ -152,8 +154,8 @@ export class BundleParts {
     const keyPrefix = 'product-details.bundle-option.bundle-product-item';
     const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
     if (!(await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product`, options))) return;
-    const current = this.composer.option(option.option_id);
-    if (current) this.composer.change(withoutPart(current));
+    const currentOption = this.composer.option(option.option_id);
+    if (currentOption) this.composer.change(withoutPart(currentOption));
   }
 
   private putPart({ option_id }: ProductOption, choice: OptionChoice, part: Product) {

@@ -4,7 +4,7 @@ import type { OptionChoice, ProductOption } from '../core/records/product';
 import { injectCatalogContext } from '../products/catalog-context';
 import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
 import { countsChoices } from '../products/options/labels';
-import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
+import { type QuantityChange, stepQuantity, limitTypedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
@@ -119,11 +119,11 @@ export class ChoicesGridComponent {
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.setQuantity(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
+    this.setQuantity(choice, stepQuantity(this.option(), choice, direction, this.composer.translate));
   }
 
   protected type(choice: OptionChoice, typed: number) {
-    this.setQuantity(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
+    this.setQuantity(choice, limitTypedQuantity(this.option(), choice, typed, this.composer.translate));
   }
 
   private setQuantity(choice: OptionChoice, { quantity, errorText }: QuantityChange) {

@@ -50,8 +50,8 @@ export class DetailsFooterComponent {
   /** In a bundle, the quantity can be changed only if the bundle allows it. */
   protected readonly showsQuantity = computed(() => {
     const bundleOptions = this.bundleOptions();
-    const isShown = this.isAvailable() || this.progress() !== undefined;
-    return isShown && !(bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty);
+    const isFixed = bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty;
+    return !isFixed && (this.isAvailable() || this.progress() !== undefined);
   });
   protected readonly isQuantityLocked = computed(
     () => !this.isAvailable() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
@@ -59,8 +59,8 @@ export class DetailsFooterComponent {
   /** Options with missing or too many choices, which the customer can tap. */
   protected readonly problems = computed(() =>
     [
-      { text: 'product-details.still-missing', options: this.composer.missing() },
-      { text: 'product-details.too-many', options: this.composer.excessive() },
+      { text: 'product-details.still-missing', options: this.composer.incompleteOptions() },
+      { text: 'product-details.too-many', options: this.composer.overfilledOptions() },
     ].filter(({ options }) => options.length),
   );
   protected readonly unit = computed(() => (isSoldByWeight(this.product()) ? this.product().quantity_step_kind : ''));

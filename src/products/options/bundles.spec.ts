@@ -1,5 +1,5 @@
 import type { BundleOptions, OptionChoice } from '../../core/records/product';
-import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
+import { applyBundleRules, sameChoice, withMenuChoices, withPart, withoutHiddenOptions } from './bundles';
 import { composeProduct } from './option-rules';
 import { validateProduct } from './option-validation';
 import { choice, chosen, context, option, bundleChoice, bundleOption, product } from './samples';
@@ -54,7 +54,7 @@ describe('price of a bundle with a part', () => {
     const main = bundleChoice('wrap', rules);
     const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
     const parent = { product: bundle, choice: main };
-    expect(composeProduct(asPart(wrap, parent), { ...context, parent }).productTotal).toBe(total);
+    expect(composeProduct(applyBundleRules(wrap, parent), { ...context, parent }).productTotal).toBe(total);
   });
 });
 
@@ -68,7 +68,7 @@ it('applies the preselected choice and quantity of a bundle to its part', () => 
       { product_id_option_id: 'none' },
     ],
   };
-  const part = asPart(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
+  const part = applyBundleRules(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
   expect(part.quantity).toBe(2);
   expect(part.options![0]).toMatchObject({
     is_require: true,
@@ -88,7 +88,7 @@ it('removes options and choices hidden by the bundle, and options that only thes
     named('both'),
     named('sauce'),
   ]);
-  const { options } = withoutExceptions(part, [
+  const { options } = withoutHiddenOptions(part, [
     { product_id_option_id: 'hidden', hide: true },
     { product_id_option_id: 'size', choices: [{ option_id_choice_id: 'o_big', hide: true }] },
   ]);

@@ -69,7 +69,7 @@ export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, p
 export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
 
 /** Checks whether the option's maximum allows another unit. */
-export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
+export const allowsAnotherUnit = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
 
 export const withChoice = (option: ProductOption, choice: OptionChoice): ProductOption => ({
   ...option,
@@ -77,8 +77,13 @@ export const withChoice = (option: ProductOption, choice: OptionChoice): Product
 });
 
 /** Ticks or unticks a choice. Also stores the time if free units go to the choices that were ticked first. */
-export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked: boolean, now: Date): ProductOption {
-  const { selected_timestamp, ...choice } = ticked;
+export function tickChoice(
+  option: ProductOption,
+  oldChoice: OptionChoice,
+  isTicked: boolean,
+  now: Date,
+): ProductOption {
+  const { selected_timestamp, ...choice } = oldChoice;
   const timestamp = option.freeChoicesBySelectionOrder ? isTicked && `${now.getTime()}` : selected_timestamp;
   return withChoice(option, {
     ...choice,
@@ -89,7 +94,10 @@ export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked
 
 /** Ticks one choice and unticks all others; without `choice_id`, unticks all. */
 export function pickChoice(option: ProductOption, choice_id?: string): ProductOption {
-  const picked = option.choices?.find(choice => choice.choice_id === choice_id);
-  if (choice_id && !(picked && isAvailable(picked))) return option;
-  return { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: choice === picked })) };
+  const pickedChoice = option.choices?.find(choice => choice.choice_id === choice_id);
+  if (choice_id && !(pickedChoice && isAvailable(pickedChoice))) return option;
+  return {
+    ...option,
+    choices: option.choices?.map(choice => ({ ...choice, is_preselected: choice === pickedChoice })),
+  };
 }

@@ -88,14 +88,14 @@ describe('validateProduct', () => {
     validateProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
 
   it('returns the first option with a missing choice', () => {
-    const { valid, message, invalid, results } = validate([
+    const { valid, message, invalidOption, results } = validate([
       open({ option_id: 'extras' }),
       open({ option_id: 'size', is_require: true }),
       open({ option_id: 'base', is_require: true }),
       open({ option_id: 'unseen', is_require: true, ...unmetCondition, dependentHidden: true }),
       option('wishes', [], { type: 'field', is_require: true }),
     ]);
-    expect({ valid, message, option: invalid?.option_id }).toEqual({
+    expect({ valid, message, option: invalidOption?.option_id }).toEqual({
       valid: false,
       message: 'is-required: Size',
       option: 'size',

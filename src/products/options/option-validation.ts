@@ -58,14 +58,14 @@ export function validateOption(
 ): OptionResult {
   if (!isSelectable(option, orderType)) return validResult;
   const { maxChoices, always_open } = option;
-  const required = isChoiceMissing(option, orderType);
+  const isMissing = isChoiceMissing(option, orderType);
   const hasTooMany = chosenUnits(option) > maxUnits(option);
   const isUnopened = !!option.autoOpenOption && !option.optionOpened;
-  const optionToOpen = required || (!always_open && (isUnopened || hasTooMany));
+  const optionToOpen = isMissing || (!always_open && (isUnopened || hasTooMany));
 
   const longMessages: string[] = [];
   const shortMessages: string[] = [];
-  if (required) {
+  if (isMissing) {
     shortMessages.push(translate('product-details.is-required'));
     longMessages.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
   }
@@ -75,16 +75,18 @@ export function validateOption(
   }
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
-  if (isIncomplete && !required) {
+  if (isIncomplete && !isMissing) {
     // The customer may leave this option empty, but an incomplete selection is invalid. The message tells how many
     // choices are needed.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }
   if (hasTooMany) {
-    const allowed = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
-    shortMessages.push(isExact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
-    longMessages.push(isExact ? `${translate('product-details.choices-required')}: ${maxChoices}` : allowed);
+    const maximumText = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
+    shortMessages.push(
+      isExact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : maximumText,
+    );
+    longMessages.push(isExact ? `${translate('product-details.choices-required')}: ${maxChoices}` : maximumText);
   }
 
   const valid = !isIncomplete && !longMessages.length;
@@ -103,9 +105,9 @@ export interface ProductResult {
   /** Message to show to the customer. */
   message?: string;
   /** First invalid option, to which the page scrolls; may belong to a bundled product. */
-  invalid?: OptionValidation;
+  invalidOption?: OptionValidation;
   /** First option that should open automatically. */
-  toOpen?: OptionValidation;
+  unopenedOption?: OptionValidation;
   results: OptionValidation[];
 }
 
@@ -131,15 +133,15 @@ export function validateProduct(product: SelectedProduct, context: ValidationCon
   const results = options.filter(needsValidation).flatMap(option => validate(option, ownLocation));
 
   const ownResults = results.filter(result => !result.bundle_option_id);
-  const invalid = ownResults.find(result => !result.valid) ?? results.find(result => !result.valid);
-  const toOpen = ownResults.find(result => result.optionToOpen);
+  const invalidOption = ownResults.find(result => !result.valid) ?? results.find(result => !result.valid);
+  const unopenedOption = ownResults.find(result => result.optionToOpen);
   return {
-    valid: !invalid && !toOpen,
-    message: invalid?.productName
-      ? `${translate('product-details.needs-edit')}: ${invalid.productName}`
-      : invalid?.errorMessages?.[0],
-    invalid,
-    toOpen,
+    valid: !invalidOption && !unopenedOption,
+    message: invalidOption?.productName
+      ? `${translate('product-details.needs-edit')}: ${invalidOption.productName}`
+      : invalidOption?.errorMessages?.[0],
+    invalidOption,
+    unopenedOption,
     results,
   };
 }

@@ -1,5 +1,5 @@
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { steppedQuantity, typedQuantity } from './quantities';
+import { stepQuantity, limitTypedQuantity } from './quantities';
 import { choice, chosen, option, translate } from './samples';
 
 type Case = [string, Partial<OptionChoice>, Partial<ProductOption>, number, object];
@@ -36,7 +36,7 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
 ])('changes the quantity on plus or minus: %s', (_, fields, limits, direction, result) => {
   // The quantity comes from the row: the copy in the option may be older.
   const extras = option('extras', [chosen('cheese'), ...otherChoices], limits);
-  expect(steppedQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
+  expect(stepQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
 });
 
 it.each<Case>([
@@ -72,5 +72,5 @@ it.each<Case>([
   ['ignores 0', { quantity: 3 }, {}, 0, { quantity: 3 }],
 ])('limits a typed quantity: %s', (_, fields, limits, typed, result) => {
   const extras = option('extras', [chosen('cheese'), ...otherChoices], { inputQuantityInChoices: true, ...limits });
-  expect(typedQuantity(extras, chosen('cheese', fields), typed, translate)).toEqual(result);
+  expect(limitTypedQuantity(extras, chosen('cheese', fields), typed, translate)).toEqual(result);
 });

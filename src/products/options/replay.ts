@@ -2,7 +2,7 @@ import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isAvailable } from '../availability/availability';
 import { sameChoice } from './bundles';
-import { canGrow, obstacleTo, withChoice } from './choices';
+import { allowsAnotherUnit, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
 /**
@@ -25,13 +25,13 @@ export function replayOptions(
 }
 
 function replayChoices(option: ProductOption, { choices = [] }: ProductOption): ProductOption {
-  const unticked = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
-  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, unticked);
+  const untickedOption = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
+  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, untickedOption);
 }
 
 function replayChoice(option: ProductOption, oldChoice: OptionChoice): ProductOption {
   const choice = option.choices?.find(sameChoice(option, oldChoice));
-  if (!choice || !isAvailable(choice) || !canGrow(option)) return option;
+  if (!choice || !isAvailable(choice) || !allowsAnotherUnit(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = oldChoice;
   const steps = Math.round(quantity / stepOf(choice));

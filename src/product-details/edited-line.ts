@@ -22,7 +22,7 @@ const sources = {
 
 /** Reads and writes the line that the details edit, in the cart or in the previous order being repeated. */
 @Injectable()
-export class OpenLine {
+export class EditedLine {
   source: keyof typeof sources = 'cart';
 
   private readonly state = injectState();
@@ -33,12 +33,12 @@ export class OpenLine {
   }
 
   /** Emits when the line no longer exists, such as after another window has sent or changed the cart. */
-  removed(cart_id: string) {
+  watchRemoval(cart_id: string) {
     const { lines } = sources[this.source];
     return this.state
       .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
       .pipe(
-        skipWhile(isThere => !isThere),
+        skipWhile(exists => !exists),
         filter(isThere => !isThere),
       );
   }

@@ -32,10 +32,9 @@ export class BundleParts {
    * replaces the first one.
    */
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
-  /** Ids of the options whose product is loading. */
   readonly loadingOptionIds = computed(() => Object.keys(this.pendingChoices()));
 
-  /** Loaded products by `option_id`. Cleared when `context` changes, since prices may differ then. */
+  /** Options with their loaded products, by `option_id`. Cleared when `context` changes, since it decides on prices. */
   private readonly loadedOptions = computed(() => {
     this.composer.context();
     return new Map<string, ProductOption>();

@@ -14,7 +14,7 @@ import { EditedLine } from './edited-line';
 const line = (cart_id: string, quantity = 1): CartProduct => ({ cart_id, product_id: 'cola', quantity });
 const coupon = (timestamp: string): Coupon => ({ timestamp, product_id: 'cola', couponCheckbox: true });
 
-describe('OpenLine', () => {
+describe('EditedLine', () => {
   let editedLine: EditedLine;
   let state: ReturnType<typeof injectState>;
   const lines = () => state.now(({ cart }) => cart.products);

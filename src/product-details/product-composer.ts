@@ -16,7 +16,10 @@ import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 
-/** Validation messages of an option. Empty until the customer has changed the option or tried to add the product. */
+/**
+ * Result of an option's validation. It is shown only after the customer has changed the option or tried to add the
+ * product.
+ */
 export interface OptionFeedback {
   isWrong: boolean;
   reason?: string;
@@ -85,7 +88,7 @@ export class ProductComposer {
     const optionsWithChoices = this.options().filter(option => option.type !== 'field');
     return new Map(optionsWithChoices.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options in which choices are missing. The product can't be added until this list and `excessive` are empty. */
+  /** Options in which choices are missing. The product can't be added while there are any. */
   readonly incompleteOptions = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
   readonly overfilledOptions = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */

@@ -27,7 +27,7 @@ const narrowMarket: ColumnTable = [
 ];
 const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** The tables named `…WithoutCart` are for pages that show no cart beside the list. */
+/** For pages without a cart beside the list, like the other tables named `…WithoutCart`. */
 const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],

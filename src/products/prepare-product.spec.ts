@@ -51,7 +51,7 @@ it.each<[string, Partial<Product>, number]>([
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('sets choices to one step and unticks those that are sold out', () => {
+it('sets the quantity of each choice to one step, and unticks sold-out choices', () => {
   const cheese = option('cheese', [
     chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined }),
     chosen('brie', { availableTotal: false }),
@@ -87,7 +87,7 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category missing, other one closed', ['gone'], { pizzas: shut }, false],
   ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
 ])(
-  'returns for the catalog and for the details whether a product can be ordered: %s',
+  'gives the same result in the catalog and in the details when checking whether a product can be ordered: %s',
   (_, categoryIds, flags, orderable) => {
     const open = { activeTotal: true, availableTotal: true };
     const categories = categoryIds.map(category_id => ({ category_id }));

@@ -42,7 +42,7 @@ export class ProductLoader {
       this.waitForPrices(),
     ]);
     if (this.destroyRef.destroyed) return undefined;
-    // The menu is needed to tell whether the product can be ordered.
+    // Without the categories, the app can't tell whether the product can be ordered.
     if (!categories) void this.dialogs.alertUnreachable();
     return details && categories && { details, categories };
   }

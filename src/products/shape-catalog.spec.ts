@@ -178,7 +178,7 @@ describe('preorders in the catalog', () => {
       false,
     ],
     ['preorders disabled', { preorderActive: false }, {}, false],
-  ])('makes a product that starts later available for preorder: %s', (_, settings, fields, orderable) => {
+  ])('checks whether a product that starts on a later day can be preordered: %s', (_, settings, fields, orderable) => {
     const bread = product('bread', {
       availableTotal: false,
       availableInitializationActive: true,

@@ -31,7 +31,7 @@ export class StoreMenu {
   /** Emits if the cached menu is outdated when a product is opened. The catalog page then reloads the menu, too. */
   private readonly reloadRequests = new Subject<void>();
 
-  /** Emits the cached menu, then the current one. Fails only if there is neither. */
+  /** Emits the cached menu, then the current one. Fails only if the request fails and no menu is cached. */
   watch(...menuKey: MenuKey): Observable<Menu> {
     const cachedThenFetched = () => {
       const cached = this.cache.get(`${menuKey}`)?.menu;

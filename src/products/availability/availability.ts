@@ -38,7 +38,7 @@ export function isAvailableFor(product: OrderTypeFlags, orderType: OrderType | n
   return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
-/** Returns false if the product is hidden for this order type. */
+/** Checks that the product isn't hidden for this order type. */
 export const fitsMethod = (product: OrderTypeFlags, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
@@ -64,8 +64,8 @@ export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
- * Sets two flags on the product and on each product in its bundles: whether one of its categories can be ordered from,
- * and whether one is on the menu. `current` is the category in which the customer sees the product.
+ * Sets two flags on the product and on each product in its bundles: whether one of its categories is open now, and
+ * whether one is on the menu. `current` is the category in which the customer sees the product.
  */
 export function markOpenCategories<P extends Product>(
   product: P,

@@ -116,13 +116,13 @@ describe('choices created from the menu', () => {
       exceptions && [{ product_id_option_id: 'drink', override_load_categories_choice_product_exceptions: exceptions }],
     ).options![0];
 
-  it('include the available products of the categories, without exceptions', () => {
+  it('include the available products of the categories, except those that the bundle excludes', () => {
     expect(open().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
     const barred = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
     expect(open(barred).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
-  it('are found again although their ids change', () => {
+  it('are found again by their product, since their ids change', () => {
     const [before, after] = [open(), open()];
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);

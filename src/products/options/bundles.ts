@@ -17,7 +17,7 @@ import { wholeNumber } from './choices';
  * bundle has changed its prices, options and quantity.
  */
 
-/** Position of a part: the bundle and the choice in it. */
+/** Bundle, and the choice in it that stands for a certain part. */
 export interface BundleSlot {
   product: Product;
   choice: OptionChoice;
@@ -108,7 +108,10 @@ function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoi
   return presetQuantity ? { ...part, quantity: presetQuantity } : part;
 }
 
-/** Removes the options and choices that the bundle hides. Also removes options that only these could have activated. */
+/**
+ * Removes the options and choices that the bundle hides. Also removes options that only the hidden choices could have
+ * activated.
+ */
 export function withoutHiddenOptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];
@@ -244,7 +247,7 @@ export function withPart(option: ProductOption, partChoice: OptionChoice, part: 
   };
 }
 
-/** Unticks all choices and removes their product. */
+/** Unticks all choices and removes the chosen product. */
 export const withoutPart = (option: ProductOption): ProductOption => ({
   ...option,
   choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),

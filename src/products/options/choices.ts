@@ -25,7 +25,8 @@ export const isVisible = (option: ProductOption): boolean =>
 export type Obstacle = 'unavailable' | 'takeaway' | 'waiting';
 
 /**
- * Returns the reason why nothing in the option can be chosen. Such an option costs nothing and never counts as missing.
+ * Returns the reason why nothing in the option can be chosen, if there is one. Such an option costs nothing, and its
+ * choices never count as missing.
  */
 export function obstacleTo(option: ProductOption, orderType: OrderType | null): Obstacle | undefined {
   if (!isAvailable(option)) return 'unavailable';
@@ -37,8 +38,8 @@ export const isLocked = (option: ProductOption, choice: OptionChoice, orderType:
   !!obstacleTo(option, orderType) || !isAvailable(choice);
 
 /**
- * Unticks unavailable choices, and all choices of an option that can't be used. Default ingredients keep their ticks.
- * So does an option that waits for a choice elsewhere, since that choice may activate the option later.
+ * Unticks unavailable choices. If the whole option can't be used, unticks all its choices, except default ingredients.
+ * An option that waits for a choice in another option keeps its ticks, since it may become active later.
  */
 export function untickUnavailable(option: ProductOption, orderType: OrderType | null): ProductOption {
   const obstacle = obstacleTo(option, orderType);

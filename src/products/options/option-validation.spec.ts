@@ -55,7 +55,9 @@ describe('validateOption', () => {
         optionToOpen: true,
       },
     ],
-  ])('checks an option: %s', (_, tested, expected) => expect(validateOption(tested, context)).toMatchObject(expected));
+  ])('checks whether an option is valid, and returns the messages to show: %s', (_, tested, expected) =>
+    expect(validateOption(tested, context)).toMatchObject(expected),
+  );
 
   it.each<[string, Partial<ProductOption>]>([
     ['sold out', { availableTotal: false }],
@@ -103,7 +105,7 @@ describe('validateProduct', () => {
     expect(results).toHaveLength(3);
   });
 
-  it('requires opening an option with `autoOpenOption` once', () => {
+  it('accepts an option with `autoOpenOption` only after the customer has opened it', () => {
     const wantsToBeSeen = open({ always_open: false, autoOpenOption: true });
     expect(validate([wantsToBeSeen])).toMatchObject({
       valid: false,

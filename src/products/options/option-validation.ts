@@ -106,7 +106,7 @@ export interface ProductResult {
   message?: string;
   /** First invalid option, to which the page scrolls; may belong to a bundled product. */
   invalidOption?: OptionValidation;
-  /** First option that should open automatically. */
+  /** First option that the customer has to open before adding the product. */
   unopenedOption?: OptionValidation;
   results: OptionValidation[];
 }
@@ -176,7 +176,7 @@ const needsValidation = (option: ProductOption): boolean => isVisible(option) &&
 
 function needsMoreChoices(option: ProductOption): boolean {
   if (!option.choices) return false;
-  // A choice in a bundle counts once its product has been loaded.
+  // A choice in a bundle doesn't count until its product has been loaded.
   const hasProduct = ({ bundle, bundled_product: product }: OptionChoice) =>
     !(option.bundle && bundle) || !isEmptyObject(product ?? {});
   const minimum = parseFloat(`${option.minChoices}`);

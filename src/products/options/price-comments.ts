@@ -41,8 +41,8 @@ function unitPriceText(choice: OptionChoice, orderType: OrderType | null): strin
 }
 
 /**
- * Returns the changes to the default ingredients, such as "Salad without: onion extras: bacon". If most ingredients
- * were removed, lists the remaining ones instead.
+ * Returns the changes to the default ingredients, such as "Salad without: onion extras: bacon". If at least half of the
+ * ingredients were removed, lists the chosen ones instead.
  */
 function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;

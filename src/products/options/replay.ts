@@ -19,7 +19,7 @@ export function replayOptions(
     if (!oldOption) return option;
     if (option.type === 'field') return { ...option, text: oldOption.text };
     if (obstacleTo(option, orderType)) return option;
-    // The options of a product in the cart count as opened.
+    // The customer has already seen the options of a product in the cart, so they count as opened.
     return replayChoices({ ...option, optionOpened: !!oldOption.optionOpened || !!line.cart_id }, oldOption);
   });
 }

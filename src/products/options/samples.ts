@@ -13,6 +13,7 @@ export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): O
   ...fields,
 });
 
+/** Returns a ticked choice. */
 export const chosen = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice =>
   choice(choice_id, { is_preselected: true, ...fields });
 

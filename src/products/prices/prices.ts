@@ -77,8 +77,8 @@ const schedules = [
 ] as const;
 
 /**
- * Returns the prices that are scheduled for the current time; empty if there are none. Appends the currency sign
- * `sign`.
+ * Returns the prices that are scheduled for the current time, followed by the currency sign `sign`. Returns an empty
+ * object if there are none.
  */
 export function scheduledPrices(
   product: Product,

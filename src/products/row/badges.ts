@@ -198,7 +198,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 /** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app sets this tag itself, so the tag is kept but doesn't count as the first one.
+  // The app sets this tag itself. It is always kept and doesn't count as the first tag.
   const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
   const firstTag = activeTags.find(entry => !isSetByApp(entry));
   return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === firstTag || isSetByApp(entry))) };

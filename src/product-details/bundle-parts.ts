@@ -54,10 +54,10 @@ export class BundleParts {
   private async prefill(option: ProductOption) {
     const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
     if (!choice || this.loadingOptionIds().includes(option.option_id)) return;
-    const loaded = await this.loadPart(option, choice);
+    const loadedPart = await this.loadPart(option, choice);
     const currentOption = this.composer.option(option.option_id);
-    if (!currentOption || loaded === null) return;
-    const part = loaded?.part;
+    if (!currentOption || loadedPart === null) return;
+    const part = loadedPart?.part;
     const isCounted = part && isCountedPart(option);
     const canBeAdded = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
     const newPart = isCounted ? setPartQuantity(option, part, 0) : canBeAdded && part;
@@ -107,18 +107,18 @@ export class BundleParts {
 
   /** Adds a product that needs no choices; otherwise opens its details. Resolves with true if the product was added. */
   async select(option: ProductOption, choice: OptionChoice): Promise<boolean> {
-    const loaded = await this.loadPart(option, choice);
-    if (!loaded) return false;
-    const { part, context } = loaded;
+    const loadedPart = await this.loadPart(option, choice);
+    if (!loadedPart) return false;
+    const { part, context } = loadedPart;
     const isInstant = part.num_of_options === 1 || option.bundle_options?.selectBundledProductInstant;
     const lines = this.state.now(({ cart }) => cart.products);
-    if (!isInstant || !isReadyForCart(part, context, lines)) return this.compose(option, choice);
+    if (!isInstant || !isReadyForCart(part, context, lines)) return this.openDetails(option, choice);
     this.putPart(option, choice, part);
     return true;
   }
 
   /** Opens the details of a part. It is added to the bundle only if the customer confirms. */
-  async compose(option: ProductOption, choice: OptionChoice): Promise<boolean> {
+  async openDetails(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
@@ -169,12 +169,12 @@ export class BundleParts {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;
     this.pendingChoices.update(all => ({ ...all, [option_id]: choice }));
-    const loaded = await this.loader.load(product_id, this.store_id);
+    const loadedProduct = await this.loader.load(product_id, this.store_id);
     if (this.pendingChoices()[option_id] !== choice) return null;
     this.pendingChoices.update(all => omit(all, [option_id]));
     const product = this.composer.product();
-    if (!loaded || !product) return undefined;
+    if (!loadedProduct || !product) return undefined;
     const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };
-    return { part: prepareProduct(loaded.details, context), context };
+    return { part: prepareProduct(loadedProduct.details, context), context };
   }
 }

@@ -39,7 +39,7 @@ export class EditedLine {
       .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
       .pipe(
         skipWhile(exists => !exists),
-        filter(isThere => !isThere),
+        filter(exists => !exists),
       );
   }
 

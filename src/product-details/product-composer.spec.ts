@@ -73,7 +73,7 @@ describe('ProductComposer', () => {
     expect(feedback()).toEqual({ isWrong: false });
     expect(composer.incompleteOptions()).toHaveLength(1);
     composer.check(composer.product()!);
-    expect(feedback()).toMatchObject({ isWrong: true, reason: 'product-details.is-required' });
+    expect(feedback()).toMatchObject({ isWrong: true, shortMessage: 'product-details.is-required' });
     chooseLarge();
     expect(feedback()).toEqual({ isWrong: false });
   });

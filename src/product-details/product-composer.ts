@@ -22,7 +22,7 @@ import { type LoadedProduct, ProductLoader } from '../products/product-loader';
  */
 export interface OptionFeedback {
   isWrong: boolean;
-  reason?: string;
+  shortMessage?: string;
   /** Message that keeps the choices popup open. `undefined` if the option is valid or hasn't been changed yet. */
   blockingMessage?: string;
 }
@@ -160,7 +160,7 @@ export class ProductComposer {
     const { valid, looksValid, shortMessages, errorMessages } = result;
     return {
       isWrong: !(trigger === 'changed' ? looksValid : valid),
-      reason: shortMessages[0],
+      shortMessage: shortMessages[0],
       blockingMessage: valid ? undefined : errorMessages?.[0],
     };
   }

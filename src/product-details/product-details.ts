@@ -265,7 +265,7 @@ export class ProductDetailsComponent implements OnInit {
   private openPart({ bundle_option_id, choice_id }: OptionValidation) {
     const option = this.options().find(({ option_id }) => option_id === bundle_option_id);
     const choice = option?.choices?.find(choice => choice.choice_id === choice_id);
-    if (option && choice) void this.parts.compose(option, choice);
+    if (option && choice) void this.parts.openDetails(option, choice);
   }
 
   /** Shows the next option if the current one is valid. */

@@ -49,7 +49,7 @@ const wideMarketWithoutCart: ColumnTable = [
   [1600, 6],
 ];
 
-const recommended: ColumnTable = [
+const recommendedCards: ColumnTable = [
   [0, 1],
   [356, 2],
   [550, 3],
@@ -69,7 +69,7 @@ interface GridContext {
 function tableOf(rule: ColumnRule, { hasHyperCategories, isCartHidden }: GridContext): ColumnTable {
   if (rule === 'narrow card') return narrowCards;
   if (rule === 'wide card') return wideCards;
-  if (rule === 'recommended') return recommended;
+  if (rule === 'recommended') return recommendedCards;
   if (rule === 'wide market') return isCartHidden ? wideMarketWithoutCart : wideMarket;
   if (isCartHidden) return hasHyperCategories ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
   return hasHyperCategories ? narrowGroupedMarket : narrowMarket;

@@ -30,8 +30,8 @@ export function productShaper(catalog: Category[], audience: Audience) {
       .map(product => product.product_id),
   );
 
-  return (fetched: Product, category: Category): Product => {
-    const product = markOpenCategories(fetched, catalog, category);
+  return (fetchedProduct: Product, category: Category): Product => {
+    const product = markOpenCategories(fetchedProduct, catalog, category);
     const prices = currentPrices(product, audience);
     return {
       ...product,
@@ -39,7 +39,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
       // Calculates the points from the current prices, not from the fetched ones.
       ...pointsOf({ ...product, ...prices }, pointsRule),
       ...previewsWithPoints(product, pointsRule, audience.zeroPrices),
-      ...orderability(product, category, store, preorderProductIds),
+      ...preorderFields(product, category, store, preorderProductIds),
       subCategoryId: subCategoryIn(category, product),
     };
   };
@@ -101,7 +101,7 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     : null;
 
 /** Makes a product available if it can be preordered. Hides the preorder tag where it would be redundant or wrong. */
-function orderability(
+function preorderFields(
   product: Product,
   category: Category,
   store: Store,

@@ -110,7 +110,7 @@ describe('validateProduct', () => {
     expect(validate([wantsToBeSeen])).toMatchObject({
       valid: false,
       message: undefined,
-      toOpen: { option_id: 'Size' },
+      unopenedOption: { option_id: 'Size' },
     });
     expect(validate([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
   });
@@ -120,7 +120,7 @@ describe('validateProduct', () => {
     const main = option('main', [chosen('p', { bundle: true, bundled_product: pizza })], { bundle: true });
     expect(validate([main])).toMatchObject({
       message: 'needs-edit: Pizza',
-      invalid: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
+      invalidOption: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
     });
     expect(validate([main, open({ is_require: true })]).message).toBe('is-required: Size');
 
@@ -129,7 +129,7 @@ describe('validateProduct', () => {
     const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
     expect(validate([first])).toMatchObject({
       message: 'needs-edit: Pizza',
-      invalid: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
+      invalidOption: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
     });
   });
 

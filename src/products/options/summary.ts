@@ -84,5 +84,5 @@ function priceOfChoice(choice: OptionChoice, orderType: OrderType | null, transl
   return price ? euro(pickPrice(choice, orderType)) : '';
 }
 
-const quantityOf = ({ quantity = 1 }: Product, options?: BundleOptions) =>
-  options?.enable_bundle_product_quantity ? `${quantity} X` : '';
+const quantityOf = ({ quantity = 1 }: Product, bundleOptions?: BundleOptions) =>
+  bundleOptions?.enable_bundle_product_quantity ? `${quantity} X` : '';

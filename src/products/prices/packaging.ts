@@ -53,7 +53,7 @@ function bagsFor(items: PackedItem[]): number {
 }
 
 /** Returns the fee for a product's wrappers; 0 if the store charges none. */
-export function wrapperFee(product: Product, selections: readonly CartCustomOption[] | null): number {
-  const tax = selections?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
+export function wrapperFee(product: Product, selectedExtras: readonly CartCustomOption[] | null): number {
+  const tax = selectedExtras?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
   return round(priceValue(tax?.choices?.[0]?.price) * wrapperCount(product), 2);
 }

@@ -86,8 +86,8 @@ const textBadge = (text?: string | null): OptionalBadge => text && { text };
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
   if (!canBeOrdered) return [];
   const startsLater = product.tags?.initializationActivePreorder;
-  const stockBadge = (enabled?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
-    enabled && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
+  const stockBadge = (isCounted?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
+    isCounted && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
   return withoutEmpty([
     startsLater && !isForLaterDay && preorderOnlyBadge,
     isForLaterDay && product.preorder_availability_stock_enabled

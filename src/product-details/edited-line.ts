@@ -32,7 +32,7 @@ export class EditedLine {
     return this.lines()?.find(line => line.cart_id === cart_id);
   }
 
-  /** Emits when the line no longer exists, such as after another window has sent or changed the cart. */
+  /** Emits when the line is removed, for example because another window has sent the order. */
   watchRemoval(cart_id: string) {
     const { lines } = sources[this.source];
     return this.state

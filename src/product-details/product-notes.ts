@@ -17,7 +17,7 @@ export interface Note {
 interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** Fee for wrappers that the price includes. */
+  /** Fee for wrappers if it is shown together with the price; otherwise 0. */
   fee: number;
 }
 

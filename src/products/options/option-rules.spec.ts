@@ -124,7 +124,7 @@ describe('total of a product', () => {
     expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
-  it("uses the price set by the bundle for a part, and the part's total for the bundle", () => {
+  it('adds the total of a part to the price of the bundle, which may set a price for the part', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
     const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');

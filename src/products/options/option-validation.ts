@@ -184,6 +184,6 @@ function needsMoreChoices(option: ProductOption): boolean {
   return minimum > 0 ? units < minimum : !units;
 }
 
-/** Checks whether the message has to tell the number of choices. For exactly one, the usual "required" is enough. */
+/** Checks whether the option needs an exact number of choices above one. The messages then tell this number. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

@@ -156,12 +156,12 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
   expect(read(choiceBadges(choice, context))).toEqual(expected);
 });
 
-it('marks an option for take-away only', () => {
+it('returns a badge for an option that is available for take-away only', () => {
   const option = { option_id: 'a', ...soldOut, pickup: true, tags: { frozen: true } };
   expect(read(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first active tag, and the one for products that start later', () => {
+it('keeps only the first active tag, and the tag for products that start on a later day', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -91,8 +91,8 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // Closes the popup after a failure, for which the customer has already seen an alert. The next tap loads the
-    // products again.
+    // After a failure, the customer has already seen an alert, so the popup closes. Opening it again repeats the
+    // request.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }

@@ -117,7 +117,7 @@ export class BundleParts {
     return true;
   }
 
-  /** Opens the details of a part. It is added to the bundle only if the customer confirms. */
+  /** Opens the details of a part. The part is added to the bundle only if the customer confirms. */
   async openDetails(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;

@@ -24,7 +24,7 @@ export class DetailsFooterComponent {
   /** True if the details edit a cart line. */
   readonly isInCart = input(false);
 
-  /** Rules of the bundle's choice if the product is part of a bundle. */
+  /** Rules that a bundle sets for the product; `undefined` if the product isn't part of a bundle. */
   readonly bundleOptions = input<BundleOptions>();
   /** Share of the options already shown, from 0 to 1; `undefined` if all are shown at once. */
   readonly progress = input<number>();
@@ -47,7 +47,7 @@ export class DetailsFooterComponent {
   protected readonly isBlocked = computed(
     () => !this.isAvailable() || this.isLoading() || !!this.product().notValidDeliveryArea,
   );
-  /** In a bundle, the quantity can be changed only if the bundle allows it. */
+  /** True if the quantity is shown. For a product in a bundle, the bundle decides whether it can be changed. */
   protected readonly showsQuantity = computed(() => {
     const bundleOptions = this.bundleOptions();
     const isFixed = bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty;

@@ -70,7 +70,7 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (isSoldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** True if the option is sold out. Its badge already says so, and the reason isn't shown again. */
+  /** True if the option is sold out. Its badge already says so, so the reason isn't shown again. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {

@@ -63,8 +63,8 @@ export class ProductComposer {
   private readonly bundleSlot = signal<BundleSlot | undefined>(undefined);
   readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.bundleSlot() }));
   /**
-   * The product as composed so far. When `context` changes, such as prices, preorder time or address, prepares the
-   * fetched product again and applies the current choices.
+   * The product as composed so far. After each change of `context`, such as another address or preorder time, prepares
+   * the fetched product again and restores the choices.
    */
   private readonly draft = linkedSignal<DraftSource, SelectedProduct | undefined>({
     source: () => ({ details: this.loadedProduct()?.details, context: this.context() }),

@@ -83,7 +83,7 @@ export class ProductLoader {
   /** Resolves with all categories; with `undefined` after a failure. */
   categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
-  /** Waits until a store is selected. A link to a product opens it before the stores have loaded. */
+  /** Waits until a store is selected, since a link can open a product before the stores have loaded. */
   private waitForStoreId() {
     const storeIds = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
     return firstValueFrom(storeIds, { defaultValue: null });

@@ -29,7 +29,7 @@ export function applyBundleRules(product: Product, bundleSlot: BundleSlot): Prod
   return withPresetQuantity(withPreselectedChoices(withoutIncludedPrices(product, bundleSlot), choice), choice);
 }
 
-/** Sets the prices to 0 that the price of the bundle already includes. */
+/** Sets prices to 0 if the price of the bundle already includes them. */
 function withoutIncludedPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
   const choiceRules = choice.bundle_options ?? {};

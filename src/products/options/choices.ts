@@ -64,7 +64,7 @@ export const chosenUnits = (option: ProductOption): number =>
     2,
   );
 
-/** Returns the whole number at the beginning of `limit`; 0 means no limit. */
+/** Parses a limit and drops its decimals; 0 means no limit. */
 export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, parseInt(`${limit}`, 10) || 0);
 
 export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;

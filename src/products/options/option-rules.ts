@@ -82,7 +82,7 @@ function withChoiceCounts(option: ProductOption): ProductOption {
   };
 }
 
-/** Sets the quantity of products whose number of pieces is a choice, such as "Three pieces". */
+/** Calculates the quantity of products whose number of pieces is a choice, such as "Three pieces". */
 function withQuantityFromChoices<P extends Product>(product: P): P {
   if (!product.quantityOnlyFromChoices) return product;
   const quantityOptions = (product.options ?? []).filter(

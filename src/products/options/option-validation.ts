@@ -44,8 +44,8 @@ const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): bo
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
 /**
- * Checks whether the customer can choose something now. In a bundle only radio options are displayed, so nothing can be
- * chosen in the others.
+ * Checks whether the customer can choose something in the option now. In a bundle, only radio options are displayed, so
+ * nothing can be chosen in the others.
  */
 const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');

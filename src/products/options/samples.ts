@@ -1,7 +1,6 @@
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { ComposeContext } from './option-rules';
 
-/** Default fields of the test records below. */
 const defaultFields = { activeTotal: true, availableTotal: true };
 
 export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice => ({

@@ -20,7 +20,7 @@ const priceSuffixes = {
 
 type PriceSuffix = (typeof priceSuffixes)[keyof typeof priceSuffixes][number];
 
-/** Returns the first truthy value that `pick` finds for the suffixes of an order type. */
+/** Calls `pick` with each price suffix of an order type and returns the first truthy result. */
 export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: PriceSuffix) => T): T | undefined =>
   priceSuffixes[orderType ?? 'none'].map(pick).find(Boolean);
 

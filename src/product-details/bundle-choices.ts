@@ -91,8 +91,8 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // After a failure, the customer has already seen an alert, so the popup closes. Opening it again repeats the
-    // request.
+    // Also closes the popup after a failure, about which an alert has informed the customer. Opening it again repeats
+    // the request.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }

@@ -47,7 +47,7 @@ export class DetailsFooterComponent {
   protected readonly isBlocked = computed(
     () => !this.isAvailable() || this.isLoading() || !!this.product().notValidDeliveryArea,
   );
-  /** True if the quantity is shown. For a product in a bundle, the bundle decides whether it can be changed. */
+  /** False if the product or its bundle sets a fixed quantity, or if the product is unavailable. */
   protected readonly showsQuantity = computed(() => {
     const bundleOptions = this.bundleOptions();
     const isFixed = bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty;

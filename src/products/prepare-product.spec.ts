@@ -47,7 +47,7 @@ it.each<[string, Partial<Product>, number]>([
   ['1 step', { enable_quantity_step: true, quantity_step: '0.5' }, 0.5],
   ['minimum quantity', { enable_quantity_step: true, quantity_step: 0.5, min_quantity: '2' }, 2],
   ['fixed quantity', { enable_quantity_step: true, quantity_step: 0.5, disable_qty: true, quantity: 3 }, 3],
-])('sets the initial quantity: %s', (_, fields, quantity) => {
+])('sets the initial quantity of a product: %s', (_, fields, quantity) => {
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 

@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('sends one request for simultaneous callers, and another one after a failure', async () => {
+it('sends one request if a page and a product need the menu at the same time, and another after a failure', async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);

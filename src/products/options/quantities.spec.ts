@@ -33,7 +33,7 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
     { quantity: 4, errorText: 'maximum-choice-quantity: 4' },
   ],
   ['only if the choice is ticked', { quantity: 2, is_preselected: false }, {}, 'increase', { quantity: 2 }],
-])('changes the quantity on plus or minus: %s', (_, fields, limits, direction, result) => {
+])('changes the quantity of a choice after a press on plus or minus: %s', (_, fields, limits, direction, result) => {
   // The quantity comes from the row: the copy in the option may be older.
   const extras = option('extras', [chosen('cheese'), ...otherChoices], limits);
   expect(stepQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
@@ -70,7 +70,7 @@ it.each<Case>([
   ],
   ['accepts a lower quantity than before', { quantity: 3 }, { maxChoices: '5' }, 2, { quantity: 2 }],
   ['ignores 0', { quantity: 3 }, {}, 0, { quantity: 3 }],
-])('limits a typed quantity: %s', (_, fields, limits, typed, result) => {
+])('limits the typed quantity of a choice: %s', (_, fields, limits, typed, result) => {
   const extras = option('extras', [chosen('cheese'), ...otherChoices], { inputQuantityInChoices: true, ...limits });
   expect(limitTypedQuantity(extras, chosen('cheese', fields), typed, translate)).toEqual(result);
 });

@@ -153,12 +153,12 @@ describe('total of a product', () => {
   });
 
   it('counts an option once if choices in two other options activate it', () => {
-    const brings = { dependentOptions: [{ option_id: 'sauce' }] };
+    const activatesSauce = { dependentOptions: [{ option_id: 'sauce' }] };
     const sauce = option('sauce', [chosen('hot', { price: 1 })]);
     const options = [
       sauce,
-      option('a', [chosen('x', { price: 2, ...brings })]),
-      option('b', [chosen('y', { price: 2, ...brings })]),
+      option('a', [chosen('x', { price: 2, ...activatesSauce })]),
+      option('b', [chosen('y', { price: 2, ...activatesSauce })]),
       option('c', [choice('z')]),
     ];
     expect(total(product(options, { free_parent_option: true }))).toBe('13.00');

@@ -27,7 +27,7 @@ import { Spinner } from '../ui/spinner';
     <div class="text">
       <h4>
         <button type="button" [disabled]="!isEnabled()">{{ product().name }}</button>
-        @if (loading()) {
+        @if (isLoading()) {
           <ion-spinner />
         }
       </h4>
@@ -154,7 +154,7 @@ export class BundleChoiceComponent {
   readonly choice = input.required<OptionChoice>();
   readonly context = input.required<CatalogContext>();
   readonly withoutPrice = input(false, { transform: booleanAttribute });
-  readonly loading = input(false);
+  readonly isLoading = input(false);
 
   readonly picked = output();
 

@@ -7,7 +7,7 @@ export const choicesPopup = popup(
   { shape: 'page', keepOnSignOut: true },
 );
 
-/** For options of a bundle with several products. */
+/** For options of a bundle that offer several products. */
 export const bundleChoicesPopup = popup(
   'bundle-choices',
   () => import('./bundle-choices').then(file => file.BundleChoicesComponent),

@@ -77,7 +77,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   protected readonly isLoading = signal(true);
 
   constructor() {
-    // The response contains texts in the display language.
+    // The response contains texts in the display language, so each change of language repeats the request.
     this.state.watch(selectLanguage).subscribe(() => this.checkAddress());
   }
 

@@ -71,9 +71,9 @@ describe('ProductComposer', () => {
   it('shows no error for an option before the customer has changed it or tried to add the product', () => {
     const feedback = () => composer.feedback(composer.options()[0]);
     expect(feedback()).toEqual({ isWrong: false });
-    expect(composer.missing()).toHaveLength(1);
+    expect(composer.incompleteOptions()).toHaveLength(1);
     composer.check(composer.product()!);
-    expect(feedback()).toMatchObject({ isWrong: true, reason: 'product-details.is-required' });
+    expect(feedback()).toMatchObject({ isWrong: true, shortMessage: 'product-details.is-required' });
     chooseLarge();
     expect(feedback()).toEqual({ isWrong: false });
   });

@@ -54,7 +54,7 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   ['sold-out product', { availableTotal: false }, undefined, []],
   ['sold-out product in the cart', { availableTotal: false }, {}, [minus]],
   ['product with several options', { num_of_options: 3 }, {}, ['Cola', plain]],
-])('shows the right buttons on a market card: %s', (_, fields, inCart, offered) => {
+])('shows the possible buttons on a market card: %s', (_, fields, inCart, offered) => {
   const tile = show({ ...cola, ...fields }, 'market', inCart && { ...line, ...inCart });
   expect(buttons(tile)).toEqual(offered);
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);

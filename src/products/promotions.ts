@@ -11,12 +11,12 @@ export function promotionsFor(
   promotions: CategoryPromotion[] | null = null,
   customerPromotions: CustomerPromotion[] | null = null,
 ): CategoryPromotion[] {
-  const forEverybody = (promotions ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
-  const exclusive = (customerPromotions ?? [])
+  const publicPromotions = (promotions ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
+  const reservedPromotions = (customerPromotions ?? [])
     .filter(
       ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: targets }) =>
         exclusiveMobilesActive && targets?.some(({ id }) => ids.includes(id)),
     )
     .map(({ description }) => ({ id: ids[0], description, exclusiveMobilesActive: true }));
-  return uniqBy([...forEverybody, ...exclusive], ({ description }) => description);
+  return uniqBy([...publicPromotions, ...reservedPromotions], ({ description }) => description);
 }

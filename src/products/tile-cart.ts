@@ -27,12 +27,12 @@ import { ProductOpener } from './product-opener';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (showsQuantity()) {
-      @let inCart = line()!;
+      @let cartLine = line()!;
       <app-quantity
         solid
         compact
-        [name]="inCart.name"
-        [quantity]="inCart.quantity ?? 1"
+        [name]="cartLine.name"
+        [quantity]="cartLine.quantity ?? 1"
         [unit]="unit()"
         [plusDisabled]="!isOrderable()"
         (changing)="step($event)"
@@ -125,7 +125,7 @@ export class TileCartComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector);
   private readonly quickAdd = inject(QuickAdd);
-  private readonly actions = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
   private readonly opener = inject(ProductOpener);
 
   /**
@@ -150,7 +150,7 @@ export class TileCartComponent {
   }
 
   protected async step(direction: 'increase' | 'decrease') {
-    await this.actions.step(this.line()!.cart_id, direction);
+    await this.lineActions.step(this.line()!.cart_id, direction);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

@@ -51,28 +51,28 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
   );
 });
 
-const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
-const kept = { hideOtherDeliveryMethods: true };
+const allOrderTypes: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
+const hidesOtherTypes = { hideOtherDeliveryMethods: true };
 
 it.each<[Partial<Product>, (OrderType | null)[]]>([
-  [{ pickup: true }, kinds],
-  [{ ...kept, pickup: true }, [null, 'takeaway']],
-  [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
-  [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
-  [kept, kinds],
+  [{ pickup: true }, allOrderTypes],
+  [{ ...hidesOtherTypes, pickup: true }, [null, 'takeaway']],
+  [{ ...hidesOtherTypes, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
+  [{ ...hidesOtherTypes, dinein: true }, [null, 'dinein', 'altdinein']],
+  [hidesOtherTypes, allOrderTypes],
 ])('shows a product with %j only for the order types %j', (product, fitting) =>
-  expect(kinds.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
+  expect(allOrderTypes.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
 );
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
-  [{ ...kept, pickup: true }, 'only-for-pick-up', [null, 'delivery', 'dinein', 'altdinein']],
+  [{ ...hidesOtherTypes, pickup: true }, 'only-for-pick-up', [null, 'delivery', 'dinein', 'altdinein']],
   [{ delivery: true }, 'only-for-delivery', ['takeaway', 'dinein', 'altdinein']],
   [{ delivery: true, dinein: true }, 'only-for-delivery-and-dinein', ['takeaway']],
   [{ delivery: true, pickup: true }, 'only-for-delivery-and-takeaway', ['dinein', 'altdinein']],
   [{ pickup: true, dinein: true }, 'only-for-takeaway-and-dinein', ['delivery']],
   [{ delivery: true, pickup: true, dinein: true }, '', []],
-  [{ ...kept }, '', []],
+  [{ ...hidesOtherTypes }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
 ])('for a product with %j, returns the text "%s" if the order type is one of %j', (fields, key, expected) => {
   const product: Product = {
@@ -82,7 +82,7 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
     product_categories_availability_check: true,
     ...fields,
   };
-  const orderTypes = kinds.filter(orderType => onlyForKey(product, orderType));
+  const orderTypes = allOrderTypes.filter(orderType => onlyForKey(product, orderType));
   expect(orderTypes).toEqual(expected);
   for (const orderType of orderTypes) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
 });

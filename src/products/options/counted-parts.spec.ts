@@ -31,7 +31,7 @@ describe('counted part of a bundle', () => {
     expect(menu.productTotal).toBe('13.00');
     expect(validateProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
       valid: false,
-      invalid: { bundle_option_id: 'side', choice_id: 'fries' },
+      invalidOption: { bundle_option_id: 'side', choice_id: 'fries' },
     });
   });
 

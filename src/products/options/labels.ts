@@ -6,13 +6,13 @@ import type { Numeric } from '../../core/records/scalars';
 import { fixed, pickPrice } from '../prices/prices';
 import { type Translate, obstacleTo } from './choices';
 
-const checkboxTexts = 'product-details.options.checkbox-options';
+const checkboxKeyPrefix = 'product-details.options.checkbox-options';
 const hintKeys = {
-  free: `${checkboxTexts}.there-are-free-choices`,
+  free: `${checkboxKeyPrefix}.there-are-free-choices`,
   order: 'product-details.options.free-options-by-selections-order',
-  minimum: `${checkboxTexts}.minimum-choices-required`,
-  maximum: `${checkboxTexts}.maximum-choices-allowed`,
-  exact: `${checkboxTexts}.choices-required`,
+  minimum: `${checkboxKeyPrefix}.minimum-choices-required`,
+  maximum: `${checkboxKeyPrefix}.maximum-choices-allowed`,
+  exact: `${checkboxKeyPrefix}.choices-required`,
 } as const;
 
 export interface Hint {
@@ -37,8 +37,8 @@ export function obstacleText(option: ProductOption, orderType: OrderType | null,
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return translate(obstacleKeys[obstacle]);
   const conditions = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // The option was deactivated by a choice, so there is no choice to suggest.
-  if (!conditions.length) return translate(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
+  // A ticked choice has deactivated the option, and no other choice would activate it, so there is none to suggest.
+  if (!conditions.length) return translate(`${checkboxKeyPrefix}.based-on-your-choices-you-cant-edit-this-option`);
   return `${translate(obstacleKeys.waiting)}: ${uniq(conditions.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }
 
@@ -66,9 +66,9 @@ export function optionHints(option: ProductOption, translate: Translate): Hint[]
 
 /** Returns the total weight of the ticked choices, such as "1.25 kg"; empty if there is none. */
 export function chosenWeight({ choices = [] }: ProductOption): string {
-  const weighed = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
-  const weight = sumBy(weighed, choice => choice.quantity ?? 0);
-  return weight ? `${fixed(weight, 2)} ${weighed.at(-1)?.quantityInChoicesKind}` : '';
+  const weighedChoices = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
+  const weight = sumBy(weighedChoices, choice => choice.quantity ?? 0);
+  return weight ? `${fixed(weight, 2)} ${weighedChoices.at(-1)?.quantityInChoicesKind}` : '';
 }
 
 /**

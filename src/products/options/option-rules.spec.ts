@@ -124,7 +124,7 @@ describe('total of a product', () => {
     expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
-  it("uses the price set by the bundle for a part, and the part's total for the bundle", () => {
+  it('adds the total of a part to the price of the bundle, which may set a price for the part', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
     const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
@@ -153,12 +153,12 @@ describe('total of a product', () => {
   });
 
   it('counts an option once if choices in two other options activate it', () => {
-    const brings = { dependentOptions: [{ option_id: 'sauce' }] };
+    const activatesSauce = { dependentOptions: [{ option_id: 'sauce' }] };
     const sauce = option('sauce', [chosen('hot', { price: 1 })]);
     const options = [
       sauce,
-      option('a', [chosen('x', { price: 2, ...brings })]),
-      option('b', [chosen('y', { price: 2, ...brings })]),
+      option('a', [chosen('x', { price: 2, ...activatesSauce })]),
+      option('b', [chosen('y', { price: 2, ...activatesSauce })]),
       option('c', [choice('z')]),
     ];
     expect(total(product(options, { free_parent_option: true }))).toBe('13.00');

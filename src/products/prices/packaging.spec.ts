@@ -21,7 +21,9 @@ it.each<[string, Product, number]>([
     }),
     6,
   ],
-])('counts wrappers: %s', (_, line, count) => expect(wrapperCount(line)).toBe(count));
+])('calculates the number of taxed wrappers for a product: %s', (_, line, count) =>
+  expect(wrapperCount(line)).toBe(count),
+);
 
 it.each([
   [true, 0.6],
@@ -49,4 +51,6 @@ it.each<[string, Product[], number]>([
   ],
   ['bundled products, per piece', [{ ...bagged(0.25), quantity: 3, options: [bundled] }], 3],
   ['no bag for products without the tax', [product([], { plasticBugTaxWeight: 4 })], 0],
-])('counts bags: %s', (_, lines, count) => expect(bagCount(lines)).toBe(count));
+])('calculates the number of taxed plastic bags for an order: %s', (_, lines, count) =>
+  expect(bagCount(lines)).toBe(count),
+);

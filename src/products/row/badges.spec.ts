@@ -26,7 +26,7 @@ const context: BadgeContext = {
     ],
   },
 };
-const custom = { custom_tag_1: true, custom_tag_2: true, custom_tag_3: true, custom_tag_4: true };
+const customTags = { custom_tag_1: true, custom_tag_2: true, custom_tag_3: true, custom_tag_4: true };
 
 const soup: Product = {
   product_id: 'soup',
@@ -37,7 +37,7 @@ const soup: Product = {
 };
 const soldOut = { availableTotal: false };
 
-const read = (badges: Badge[]) =>
+const textsOf = (badges: Badge[]) =>
   badges.map(({ prefix = '', text, suffix = '' }) => prefix + text.replace('item-tags.', '') + suffix);
 
 describe('productBadges', () => {
@@ -52,7 +52,7 @@ describe('productBadges', () => {
     [
       'returns tags, custom tags and notes in a fixed order',
       {
-        tags: { spicy: true, new: true, veg: false, ...custom },
+        tags: { spicy: true, new: true, veg: false, ...customTags },
         pointsSystemWeight: 2,
         avpc: 'Until 16:00',
         pickup: true,
@@ -99,7 +99,7 @@ describe('productBadges', () => {
       { isForLaterDay: true },
     ],
   ])('returns the badges of a product: %s', (_, fields, expected, changes) => {
-    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
+    expect(textsOf(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 
   it.each<[Partial<Product>, string[]]>([
@@ -108,7 +108,7 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
   ])('returns the badges for a product with %j in a previous order: %j', (fields, expected) => {
-    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
+    expect(textsOf(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
   });
 });
 
@@ -153,15 +153,15 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
   ],
 ])('returns the badges of a choice: %s', (_, fields, expected) => {
   const choice = { choice_id: 'a', option_id_choice_id: 'a', ...fields };
-  expect(read(choiceBadges(choice, context))).toEqual(expected);
+  expect(textsOf(choiceBadges(choice, context))).toEqual(expected);
 });
 
-it('marks an option for take-away only', () => {
+it('returns a badge for an option that is available for take-away only', () => {
   const option = { option_id: 'a', ...soldOut, pickup: true, tags: { frozen: true } };
-  expect(read(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
+  expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first active tag, and the one for products that start later', () => {
+it('keeps only the first active tag, and the tag for products that start on a later day', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -39,7 +39,7 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
 /** Waits for pending promises. */
-const settled = () => new Promise(resolve => setTimeout(resolve));
+const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 describe('AddressService', () => {
   let state: ReturnType<typeof injectState>;
@@ -195,7 +195,7 @@ describe('AddressService', () => {
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
     respond(serving('station'));
-    await settled();
+    await flushPromises();
     expect(now()).toEqual(chosen);
     expect(dialogs.shown).toEqual([]);
   });
@@ -232,7 +232,7 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_loading'));
     responses = [serving('harbour')];
     const accepted = service.selectAddress(work);
-    await settled();
+    await flushPromises();
     expect(requestedIds).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
     expect(await accepted).toBe(true);
@@ -259,12 +259,12 @@ describe('AddressService', () => {
     TestBed.inject(CustomerAddress).startListening();
     responses = [new Promise(resolve => (respond = resolve))];
     void service.selectNewAddress(work);
-    const accepted = service.choosing();
+    const accepted = service.runningSelection();
     await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
     respond(serving('harbour'));
     expect(await accepted).toBe(true);
-    await settled();
+    await flushPromises();
     expect(save).toHaveBeenCalledOnce();
     const change = save.mock.calls[0][0];
     expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
@@ -276,7 +276,7 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_loading'));
     responses = [serving('harbour')];
     const kept = service.selectNewAddress(work);
-    await settled();
+    await flushPromises();
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
     expect(await kept).toBe(true);
     expect(save).toHaveBeenCalledOnce();
@@ -287,9 +287,9 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(work, [harbour]);
-    await settled();
+    await flushPromises();
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    await settled();
+    await flushPromises();
     expect(save).not.toHaveBeenCalled();
   });
 
@@ -299,10 +299,10 @@ describe('AddressService', () => {
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    await settled();
+    await flushPromises();
     state.dispatch(...forgetCustomer(false, 'login_loading'), new SetQvToken('second'));
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
-    await settled();
+    await flushPromises();
     expect(save).not.toHaveBeenCalled();
   });
 
@@ -391,7 +391,7 @@ describe('AddressService', () => {
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
       responses = [response];
       expect(await service.recheck()).toBe(false);
-      await settled();
+      await flushPromises();
       expect(method().selectedAddress).toEqual(home);
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
@@ -426,7 +426,7 @@ describe('AddressService', () => {
       responses = [new Error(), serving('harbour')];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
-      await settled();
+      await flushPromises();
       expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
@@ -454,7 +454,7 @@ describe('AddressService', () => {
       state.dispatch(new SetCurrentStoreId('park'));
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
       respond(serving('harbour'));
-      await settled();
+      await flushPromises();
       expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });

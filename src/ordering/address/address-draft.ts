@@ -22,12 +22,12 @@ export class AddressDraft {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly addresses = inject(AddressService);
+  private readonly addressService = inject(AddressService);
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
   /** True while the typed address is being searched. */
-  readonly loading = signal(false);
+  readonly searching = signal(false);
   /** True while changed fields or a moved pin are being checked. */
   readonly checking = signal(false);
   readonly saving = signal(false);
@@ -50,7 +50,7 @@ export class AddressDraft {
 
   /** Searches for a typed address. Resolves with true if the server found one. */
   search(street: string): Promise<boolean> {
-    return this.check({ street }, this.loading);
+    return this.check({ street }, this.searching);
   }
 
   /** Checks the edited fields, or the position to which the customer moved the pin. */
@@ -80,7 +80,7 @@ export class AddressDraft {
     }
     this.saving.set(true);
     const hideSpinner = withSpinner ? this.dialogs.loading() : undefined;
-    const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
+    const saved = await this.addressService.selectNewAddress({ ...address, address_id: uuid() });
     hideSpinner?.();
     this.saving.set(false);
     return saved;
@@ -99,14 +99,14 @@ export class AddressDraft {
     return isServed ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.loading) {
-    const before = this.newAddress();
+  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.searching) {
+    const addressBefore = this.newAddress();
     isLoading.set(true);
     const result = await this.fetchAddress(parts);
     isLoading.set(false);
     // The customer may have started to enter another address during the request.
-    if (!result || this.newAddress() !== before) return false;
-    const { currentAddress = before, deliveryAreas } = result;
+    if (!result || this.newAddress() !== addressBefore) return false;
+    const { currentAddress = addressBefore, deliveryAreas } = result;
     this.newAddress.set(currentAddress);
     if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
     this.touched.set(false);

@@ -63,13 +63,13 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 }
 
 /** Returns the delivery cost as text; empty if delivery is free. `full` adds all conditions. */
-export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
+export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, withConditions = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounds the cost like the cart does.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = translate('meters');
-  const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
+  const distanceStep = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
     priceValue(charge_after_distance) &&
       `${translate('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
@@ -77,7 +77,7 @@ export function areaCostText(area: DeliveryTerms, translate: (key: string) => st
     area.distance_charge_type === 'levels' && `(${translate('delivery-areas.charge-levels-active')})`,
   ];
   return [
-    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${step}`,
-    ...(full ? conditions.filter(Boolean) : []),
+    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${distanceStep}`,
+    ...(withConditions ? conditions.filter(Boolean) : []),
   ].join(' ');
 }

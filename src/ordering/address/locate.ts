@@ -38,12 +38,12 @@ export function injectLocate() {
     seconds = 12,
     exact,
     quiet,
-    onBusyChange: busy,
+    onBusyChange,
   }: LocateOptions = {}): Promise<{ latLng: LatLng; error?: undefined } | { latLng?: undefined; error: string }> {
     for (;;) {
-      busy?.(true);
+      onBusyChange?.(true);
       const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
-      busy?.(false);
+      onBusyChange?.(false);
       if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];
       if (quiet || destroyRef.destroyed) return { error };

@@ -28,10 +28,10 @@ it.each([
   });
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
-  const section = TestBed.createComponent(DeliveryMethodAddressComponent);
-  section.componentRef.setInput('cartMode', true);
-  await section.whenStable();
+  const fixture = TestBed.createComponent(DeliveryMethodAddressComponent);
+  fixture.componentRef.setInput('cartMode', true);
+  await fixture.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutValidators).results();
-  expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
+  const results = TestBed.inject(CheckoutValidators).results();
+  expect(results.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

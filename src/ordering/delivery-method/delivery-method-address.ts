@@ -111,7 +111,7 @@ export class DeliveryMethodAddressComponent {
       language: this.state.language(),
       translate: key => this.translateService.instant(key),
     });
-    return this.isTableAccount() ? rows.filter(({ change }) => change === 'table') : rows;
+    return this.isTableAccount() ? rows.filter(({ changeableDetail }) => changeableDetail === 'table') : rows;
   });
 
   /**
@@ -143,16 +143,16 @@ export class DeliveryMethodAddressComponent {
     this.offeredMethods.start();
   }
 
-  protected changePart(part: MethodRow['change']) {
+  protected changeDetail(detail: MethodRow['changeableDetail']) {
     const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
-    const handlers: Record<NonNullable<typeof part>, () => unknown> = {
+    const handlers: Record<NonNullable<typeof detail>, () => unknown> = {
       address: () => this.orderNow.begin('delivery'),
       'delivering-store': () => this.chooseStore(),
-      'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
+      'takeaway-store': () => this.orderNow.startTakeaway(plate ? { plate, comments } : undefined),
       car: () => this.changePlateNumbers(),
       table: () => this.orderNow.begin('dine-in'),
     };
-    if (part) void handlers[part]();
+    if (detail) void handlers[detail]();
   }
 
   protected showDeliveryInfo() {

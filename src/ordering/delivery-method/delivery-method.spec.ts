@@ -187,7 +187,7 @@ describe('DeliveryMethod', () => {
     expect(now()).toMatchObject(chosen.takeaway);
     method.restore({ ...everything, disableOrderPickup: true });
     expect(now()).toMatchObject(none);
-    method.useTakeaway();
+    method.autoSelectTakeaway();
     method.change({ selectedPreorderDate: slot });
     method.restore(everything);
     expect(now()).toMatchObject({ ...none, selectedPreorderDate: slot });

@@ -12,9 +12,9 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { restoredMethod, emptyMethod } from './restored-method';
 
-type Method = AppState['deliveryMethodAddress'];
+type DeliveryMethodState = AppState['deliveryMethodAddress'];
 
-const setters = {
+const actions = {
   selectedAddress: slice.SetSelectedAddress,
   checkSelectedAddress: slice.SetCheckSelectedAddress,
   validStores: slice.SetValidStores,
@@ -28,8 +28,8 @@ const setters = {
   selectedPreorderDate: slice.SetSelectedPreorderDate,
 };
 
-type Field = keyof typeof setters;
-type Change = Partial<Pick<Method, Field>>;
+type Field = keyof typeof actions;
+type Change = Partial<Pick<DeliveryMethodState, Field>>;
 
 const savedFields: (keyof SavedDeliveryMethod)[] = [
   'orderPickup',
@@ -74,7 +74,7 @@ export class DeliveryMethod {
   }
 
   /** Updates the address in use after another check, without saving it as a new choice. */
-  renewDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
+  updateDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
     this.replaceState(deliveryFields(...delivery));
   }
 
@@ -82,7 +82,7 @@ export class DeliveryMethod {
    * Selects take-away automatically at a store that offers nothing else. Not saved, so it doesn't apply to other
    * stores.
    */
-  useTakeaway() {
+  autoSelectTakeaway() {
     this.replaceState({ orderPickup: true, dineIn: false });
     this.isAutoSelected = true;
   }
@@ -137,13 +137,13 @@ export class DeliveryMethod {
    * use isn't valid at this store.
    */
   restore(store: Store): 'address' | 'table' | undefined {
-    const before = this.now();
+    const before = this.currentChoice();
     // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
-    const { method, saved } = restoredMethod(savedChoice, store, before);
+    const { method, newSavedChoice } = restoredMethod(savedChoice, store, before);
     this.setState(method);
-    if (saved) this.localStorage.write('deliveryMethodAddress', saved);
+    if (newSavedChoice) this.localStorage.write('deliveryMethodAddress', newSavedChoice);
     if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
     return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
   }
@@ -172,15 +172,16 @@ export class DeliveryMethod {
 
   private setState(change: Change) {
     const fields = Object.keys(change) as Field[];
-    this.state.dispatch(...fields.map(field => new (setters[field] as new (value: unknown) => Action)(change[field])));
+    this.state.dispatch(...fields.map(field => new (actions[field] as new (value: unknown) => Action)(change[field])));
   }
 
   private save(change: Change) {
-    const before = this.localStorage.read('deliveryMethodAddress') ?? pick(this.now(), ['orderPickup', 'dineIn']);
+    const before =
+      this.localStorage.read('deliveryMethodAddress') ?? pick(this.currentChoice(), ['orderPickup', 'dineIn']);
     this.localStorage.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
   }
 
-  private now() {
+  private currentChoice() {
     return this.state.now(state => state.deliveryMethodAddress);
   }
 }

@@ -47,9 +47,8 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
    * True if the guest is just choosing a table. Then the code that opened the popup repeats the check, and closing the
    * popup doesn't clear the table.
    */
-  readonly orderNowModal = input(false);
+  readonly isChoosingTable = input(false);
   readonly completeOrder = input(false);
-  readonly appComponentCheck = input(false);
   readonly message = input('');
 
   readonly popup = injectPopup<'check-location-again' | 'success_complete_order' | void>();
@@ -69,13 +68,13 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     // For a booking, `selectedDineInTable` contains the chosen staff member. Keeps it, because customers can book from
     // anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
-    const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
+    const keepsTable = this.isInside || this.isChoosingTable() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.dineIn.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 
   protected async locate() {
-    if (this.orderNowModal()) return this.popup.close('check-location-again');
+    if (this.isChoosingTable()) return this.popup.close('check-location-again');
     this.isLocating.set(true);
     const hideSpinner = this.dialogs.loading();
     const problem = await this.position.findProblem();

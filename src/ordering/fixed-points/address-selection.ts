@@ -34,7 +34,7 @@ import { NearestFirstComponent } from '../address/nearest-first';
         [measure]="measure"
         question="select-fixed-points-address-modal.fixed-points-address-selection-modal.do-you-want-to-order-by-location"
       />
-      @for (point of nearestFirst.sorted(); track point.fixed_address_id) {
+      @for (point of nearestFirst.sortedPlaces(); track point.fixed_address_id) {
         @let distance = hasSeveralPoints && !nearestFirst.isMeasuring() && point.estimatedDistanceFromClientGps;
         <button
           appChoice
@@ -54,5 +54,5 @@ export class FixedPointsAddressSelectionModalComponent {
   private readonly distances = inject(CheckLocationDistanceService);
   private readonly fixedPoints = injectState().select(state => state.deliveryMethodAddress.fixedPointsAddresses);
   protected readonly points = computed(() => this.fixedPoints() ?? []);
-  protected readonly measure = (alerts: boolean) => this.distances.measurePoints(this.points(), alerts);
+  protected readonly measure = (withAlerts: boolean) => this.distances.measureMeetingPoints(this.points(), withAlerts);
 }

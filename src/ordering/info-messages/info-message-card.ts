@@ -27,7 +27,7 @@ import { messagePage } from './message-page';
     @if (image(); as src) {
       <app-picture [src]="src" ratio="1" />
     }
-    @if (message().alert_link || page()) {
+    @if (message().alert_link || pageUrl()) {
       <button
         type="button"
         class="title"
@@ -56,7 +56,9 @@ export class InfoMessageCardComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
-  protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
+  protected readonly pageUrl = computed(() =>
+    messagePage(this.message(), this.state.group(), this.state.currentStore()),
+  );
   protected readonly seconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
   );
@@ -75,9 +77,9 @@ export class InfoMessageCardComponent implements OnInit {
 
   protected openTarget() {
     const { alert_link } = this.message();
-    const page = this.page();
+    const pageUrl = this.pageUrl();
     if (alert_link) openOutside(alert_link);
-    else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
+    else if (pageUrl) void this.router.navigateByUrl(pageUrl, { replaceUrl: true });
   }
 
   /** Closes the message on all pages, by saving its `id` on the device. */

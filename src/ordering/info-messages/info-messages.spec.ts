@@ -38,8 +38,8 @@ describe('active messages', () => {
 describe('messages for a visitor', () => {
   const hour = 60 * 60 * 1000;
   const closed = (before: number) => [{ id: '1', closing_timestamp: String(noon - before) }];
-  const guest: MessageVisitor = { guest: true, regular: false, closed: [] };
-  const regular: MessageVisitor = { guest: false, regular: true, closed: [] };
+  const guest: MessageVisitor = { isGuest: true, isRegular: false, closedMessages: [] };
+  const regular: MessageVisitor = { isGuest: false, isRegular: true, closedMessages: [] };
 
   it.each([
     ['shows a message for guests to a guest', { showOnlyToGuests: true }, guest, true],
@@ -47,16 +47,16 @@ describe('messages for a visitor', () => {
     [
       'shows a message for new customers to a new customer',
       { showOnlyNewCustomers: true },
-      { ...regular, regular: false },
+      { ...regular, isRegular: false },
       true,
     ],
     ['hides a message for new customers from other customers', { showOnlyNewCustomers: true }, regular, false],
-    ['hides a closed message for 23 hours', {}, { ...guest, closed: closed(23 * hour - 1) }, false],
-    ['shows a closed message again after 23 hours', {}, { ...guest, closed: closed(23 * hour) }, true],
+    ['hides a closed message for 23 hours', {}, { ...guest, closedMessages: closed(23 * hour - 1) }, false],
+    ['shows a closed message again after 23 hours', {}, { ...guest, closedMessages: closed(23 * hour) }, true],
     [
       'shows a closed message immediately if `doNotHideOnClose` is set',
       { doNotHideOnClose: true },
-      { ...guest, closed: closed(0) },
+      { ...guest, closedMessages: closed(0) },
       true,
     ],
   ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])(

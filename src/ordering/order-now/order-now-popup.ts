@@ -104,13 +104,13 @@ export class OrderNowPopupComponent {
   );
   protected readonly offeredTiles = computed(() => {
     const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.offers();
-    const shown: Record<DeliveryMode, boolean> = {
+    const isOffered: Record<DeliveryMode, boolean> = {
       delivery: delivery || deliveryInfo,
       'take-away': takeaway,
       'car-take-away': carTakeaway,
       'dine-in': dineIn,
     };
-    return tiles.filter(({ mode }) => shown[mode]);
+    return tiles.filter(({ mode }) => isOffered[mode]);
   });
 
   protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});

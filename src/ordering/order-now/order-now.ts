@@ -6,7 +6,7 @@ import { AnalyticsService } from '../../customer/analytics/analytics';
 import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { injectToCatalog } from '../delivery-method/to-catalog';
+import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
 import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
@@ -25,12 +25,12 @@ export class OrderNowModalPopupsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
   private readonly mayChooseTable = injectTableAccessCheck();
-  private readonly toCatalog = injectToCatalog();
+  private readonly continueToCatalog = injectContinueToCatalog();
 
   async begin(mode: DeliveryMode | 'delivery-info-modal') {
     const handlers: Record<typeof mode, () => unknown> = {
       delivery: () => this.startDelivery(),
-      'take-away': () => this.pickupOrder(),
+      'take-away': () => this.startTakeaway(),
       'car-take-away': () => this.startCarTakeaway(),
       'dine-in': () => this.startDineIn(),
       'delivery-info-modal': () => this.showDeliveryInfo(),
@@ -39,7 +39,7 @@ export class OrderNowModalPopupsService {
   }
 
   /** Selects take-away. Lets the customer choose a store if there are several. */
-  async pickupOrder(car?: Car) {
+  async startTakeaway(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
     const takeAwayFrom = (store_id: string) =>
@@ -48,7 +48,7 @@ export class OrderNowModalPopupsService {
     const isChosen = mustChooseStore
       ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
       : stores[0] && (await takeAwayFrom(stores[0].store_id));
-    if (isChosen) this.toCatalog();
+    if (isChosen) this.continueToCatalog();
   }
 
   /**
@@ -95,7 +95,7 @@ export class OrderNowModalPopupsService {
 
   private async startCarTakeaway() {
     const car = await this.promptForCar();
-    if (car) await this.pickupOrder(car);
+    if (car) await this.startTakeaway(car);
   }
 
   private async startDineIn() {

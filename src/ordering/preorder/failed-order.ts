@@ -53,22 +53,22 @@ export class CreateOrderFailedPreorderModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly preorders = inject(PreorderValidationService);
+  private readonly preorderValidation = inject(PreorderValidationService);
 
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
   protected readonly comments = signal('');
 
   constructor() {
-    void this.check();
+    void this.loadStatus();
   }
 
   protected preorder() {
     this.popup.close();
-    void this.preorders.chooseSlot({ fromCartButtons: 'preOrder' });
+    void this.preorderValidation.chooseSlot({ fromCartButtons: 'preOrder' });
   }
 
-  private async check() {
+  private async loadStatus() {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     try {

@@ -56,7 +56,7 @@ describe('preorderMethod', () => {
   );
 });
 
-const open = { success: true, delivery_status: true, pickup_status: true };
+const openStore = { success: true, delivery_status: true, pickup_status: true };
 
 it.each([
   [{ deliveryTime: 30 }, 'delivery', { text: '30', inMinutes: true }],
@@ -68,5 +68,5 @@ it.each([
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
 ] as const)('reads the preparation time from the store status %j for the order type %s: %j', (store, method, time) => {
-  expect(preparationTime(store && { ...open, ...store }, method)).toEqual(time);
+  expect(preparationTime(store && { ...openStore, ...store }, method)).toEqual(time);
 });

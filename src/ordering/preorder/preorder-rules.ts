@@ -22,11 +22,11 @@ export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,
   orderType: OrderType | null,
-  saved: PreorderDate | null,
+  savedSlot: PreorderDate | null,
   days?: PreorderDays,
 ): PreorderMethod | null {
-  const offered = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
-  const method = offered.length === 1 ? offered[0] : (orderType ?? saved?.selectedMethod);
+  const offeredTypes = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
+  const method = offeredTypes.length === 1 ? offeredTypes[0] : (orderType ?? savedSlot?.selectedMethod);
   return (method === 'delivery' || method === 'takeaway') && daysFor(days, method).length ? method : null;
 }
 

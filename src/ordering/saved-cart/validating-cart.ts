@@ -38,9 +38,10 @@ export class ValidatingCartService {
       store: selectCurrentStore(state),
       coupons: couponsOf(state),
     }));
-    const remaining = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
+    const remainingLines = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
-    if (remaining !== lines) this.state.dispatch(remaining ? new SetCartProducts(remaining) : new ClearCart());
+    if (remainingLines !== lines)
+      this.state.dispatch(remainingLines ? new SetCartProducts(remainingLines) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }

@@ -17,7 +17,7 @@ import { StoreChooser } from './store-chooser';
       <app-icon src="assets/icons/close.svg" />
     </button>
     <div class="cards">
-      @for (store of offered(); track store.store_id) {
+      @for (store of offeredStores(); track store.store_id) {
         <button [appStoreCard]="store" (click)="$event.stopPropagation(); select(store.store_id)">
           {{ name(store, language(), 'button') }}
         </button>

@@ -63,7 +63,7 @@ import { hoursFor } from './store-hours';
         [measure]="measure"
         question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
       />
-      @for (store of nearestFirst.sorted(); track store.store_id) {
+      @for (store of nearestFirst.sortedPlaces(); track store.store_id) {
         @let distance =
           !showValidStores() &&
           stores().length > 1 &&
@@ -71,11 +71,11 @@ import { hoursFor } from './store-hours';
           store.estimatedDistanceFromClientGps;
         <button appChoice [name]="name(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
           {{ address(store, language()) }}
-          @if (opening(store); as when) {
+          @if (openingTime(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
           @if (isUnavailable(store)) {
-            <em>{{ purpose().note | translate }}</em>
+            <em>{{ unavailableKeys().note | translate }}</em>
           }
         </button>
       }
@@ -102,13 +102,13 @@ export class SelectStorePopupComponent extends StoreChooser {
   private readonly distances = inject(CheckLocationDistanceService);
 
   /** Translation keys that explain why a store can't be chosen: `note` in its row, `refusal` when it is tapped. */
-  protected readonly purpose = computed(() => {
-    const [card, table] = [
+  protected readonly unavailableKeys = computed(() => {
+    const [cardKey, tableKey] = [
       'payment-cards.store-doesnt-support-save-card',
       'popups.dine-in-modal.dinein-is-disabled-in-this-store-short',
     ];
-    if (this.forSaveCard()) return { note: card, refusal: card };
-    if (this.forDineinSelection()) return { note: table, refusal: table };
+    if (this.forSaveCard()) return { note: cardKey, refusal: cardKey };
+    if (this.forDineinSelection()) return { note: tableKey, refusal: tableKey };
     return { note: 'homepage.doesnt-have-the-offer', refusal: 'homepage.store-doesnt-have-the-offer' };
   });
   protected readonly title = computed(() => {
@@ -121,9 +121,11 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly searchInput = signal('');
   protected readonly searchTerm = signal('');
   protected readonly stores = computed((): SelectableStore[] => {
-    const offered = this.offered();
+    const offered = this.offeredStores();
     if (this.storesForSelection()) {
-      const distanceById = new Map(this.all()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]));
+      const distanceById = new Map(
+        this.allStores()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]),
+      );
       return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: distanceById.get(store.store_id) }));
     }
     const withTakeaway = this.showValidStores() ? withPickup(offered) : offered;
@@ -134,8 +136,8 @@ export class SelectStorePopupComponent extends StoreChooser {
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
   /** Measures the distance to the stores, except for a delivery, where it doesn't matter. */
-  protected readonly measure = async (alerts: boolean) =>
-    this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
+  protected readonly measure = async (withAlerts: boolean) =>
+    this.showValidStores() || this.distances.measureStores(this.allStores() ?? [], withAlerts);
 
   constructor() {
     super();
@@ -149,7 +151,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   }
 
   /** Returns the time at which a closed store opens. Customers can still choose the store, for a preorder. */
-  protected opening(store: Store) {
+  protected openingTime(store: Store) {
     const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
@@ -160,7 +162,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   }
 
   protected choose(store: SelectableStore) {
-    if (this.isUnavailable(store)) void this.dialogs.alert(this.purpose().refusal);
+    if (this.isUnavailable(store)) void this.dialogs.alert(this.unavailableKeys().refusal);
     else void this.select(store.store_id);
   }
 }

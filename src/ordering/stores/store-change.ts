@@ -119,7 +119,7 @@ export class StoreChange {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
     if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
-      this.deliveryMethod.useTakeaway();
+      this.deliveryMethod.autoSelectTakeaway();
   }
 
   private dropPreorder() {

@@ -6,26 +6,28 @@ const open = { delivery_status: true, pickup_status: true };
 it.each([
   [
     { ...open, __reason: 'offSchedule' },
-    { unchosen: true, delivery: true, takeaway: true },
+    { noOrderType: true, delivery: true, takeaway: true },
   ],
   [
     { ...open, __reason: 'stopStoreActive' },
-    { unchosen: true, delivery: true, takeaway: true },
+    { noOrderType: true, delivery: true, takeaway: true },
   ],
-  [open, { unchosen: false, delivery: false, takeaway: false }],
+  [open, { noOrderType: false, delivery: false, takeaway: false }],
   [
     { ...open, delivery_status: false },
-    { unchosen: false, delivery: true, takeaway: false },
+    { noOrderType: false, delivery: true, takeaway: false },
   ],
   [
     { ...open, pickup_status: false },
-    { unchosen: false, delivery: false, takeaway: true },
+    { noOrderType: false, delivery: false, takeaway: true },
   ],
 ] as [StoreOnlineInfo, object][])(
   'reads from the response %j for which order types the store is closed: %j',
   (info, closed) => {
-    expect({ unchosen: isClosed(info, null), delivery: isClosed(info, false), takeaway: isClosed(info, true) }).toEqual(
-      closed,
-    );
+    expect({
+      noOrderType: isClosed(info, null),
+      delivery: isClosed(info, false),
+      takeaway: isClosed(info, true),
+    }).toEqual(closed);
   },
 );

@@ -67,7 +67,7 @@ export class DeliveryAreasPage {
     mapPlacesOf(this.stores(), this.usesMeetingPoints(), this.state.language()),
   );
   /** Ids of the stores and meeting points whose info bubbles are open. */
-  protected readonly openBubbles = signal<string[]>([]);
+  protected readonly openBubbleIds = signal<string[]>([]);
 
   /** Position that the customer has chosen. Kept while the map is zoomed out and the marker hidden. */
   protected readonly markerLatLng = signal<LatLng | undefined>(undefined);
@@ -131,7 +131,7 @@ export class DeliveryAreasPage {
 
   protected loadAreas(latLng: LatLng, fixed_address_id?: string) {
     const points = this.places().filter(({ type }) => type === 'point');
-    this.openBubbles.update(ids => without(ids, ...points.map(({ id }) => id)));
+    this.openBubbleIds.update(ids => without(ids, ...points.map(({ id }) => id)));
     this.requests.next({ latLng, fixed_address_id });
   }
 
@@ -140,7 +140,7 @@ export class DeliveryAreasPage {
     this.requests.next(null);
     this.hints.next('');
     this.deliveryAreas.set(null);
-    if (!this.isNativeApp) this.openBubbles.set([]);
+    if (!this.isNativeApp) this.openBubbleIds.set([]);
   }
 
   protected async findMe() {
@@ -172,7 +172,7 @@ export class DeliveryAreasPage {
     if (!id || !areas.some(({ fixed_address_id }) => fixed_address_id === id)) return;
     const center = { lat: latLng.lat + bubbleOffset, lng: latLng.lng };
     this.showsMeetingPointHint.set(false);
-    this.openBubbles.update(ids => union(ids, [id]));
+    this.openBubbleIds.update(ids => union(ids, [id]));
     this.map()?.setOptions({ center, zoom: 20 });
     // On phones the pin always marks the centre of the map.
     if (this.isNativeApp) this.markerLatLng.set(center);
@@ -191,6 +191,6 @@ export class DeliveryAreasPage {
     }
     if (!hasCrossed(nameZoom)) return;
     const storeIds = this.places().flatMap(({ type, id }) => (type === 'store' ? [id] : []));
-    this.openBubbles.update(ids => (zoom < nameZoom ? without(ids, ...storeIds) : union(ids, storeIds)));
+    this.openBubbleIds.update(ids => (zoom < nameZoom ? without(ids, ...storeIds) : union(ids, storeIds)));
   }
 }

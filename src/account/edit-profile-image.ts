@@ -35,8 +35,8 @@ export class EditProfileImageModalComponent {
   protected readonly readablePhoto = signal<File | undefined>(undefined);
   protected readonly croppedImage = signal<ImageCroppedEvent | undefined>(undefined);
   /** Zoom factor in tenths. */
-  private readonly zoom = signal(10);
-  protected readonly transform = computed(() => ({ scale: this.zoom() / 10 }));
+  private readonly zoomTenths = signal(10);
+  protected readonly transform = computed(() => ({ scale: this.zoomTenths() / 10 }));
   protected readonly saving = signal(false);
   protected readonly uploadProgress = signal(0);
 
@@ -52,7 +52,7 @@ export class EditProfileImageModalComponent {
   }
 
   protected zoomBy(tenths: number) {
-    this.zoom.update(zoom => Math.max(1, zoom + tenths));
+    this.zoomTenths.update(zoom => Math.max(1, zoom + tenths));
   }
 
   protected async save() {

@@ -116,8 +116,8 @@ export class AddressDraft {
 
   private fetchAddress(parts: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
-    const empty = { street_number: null, postal_code: null, userLat: null, userLng: null };
-    const query = { street: '', ...empty, googleLat: null, googleLng: null, ...parts };
+    const emptyFields = { street_number: null, postal_code: null, userLat: null, userLng: null };
+    const query = { street: '', ...emptyFields, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
     return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }

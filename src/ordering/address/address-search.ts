@@ -23,7 +23,7 @@ import { MapKit } from './map-kit';
   imports: [AutofocusDirective, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <form (submit)="search(); $event.preventDefault()">
+    <form (submit)="submitSearch(); $event.preventDefault()">
       <input
         #field
         type="search"
@@ -58,7 +58,7 @@ import { MapKit } from './map-kit';
           [attr.aria-selected]="suggestion === text()"
           (pointerdown)="pressedSuggestion = suggestion"
           (mousedown)="$event.preventDefault()"
-          (click)="search(pressedSuggestion || suggestion)"
+          (click)="submitSearch(pressedSuggestion || suggestion)"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
         </button>
@@ -115,7 +115,7 @@ export class AddressSearchComponent {
     return this.mapKit.fetchSuggestions(text, this.map()?.getBounds()).catch(() => []);
   }
 
-  protected search(text = this.text()) {
+  protected submitSearch(text = this.text()) {
     this.draft.write(text);
     this.searchTerm.set('');
     this.searched.emit(text);

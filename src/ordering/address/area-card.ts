@@ -32,7 +32,7 @@ import { areaCostText } from './areas';
         }
       </p>
     }
-    @if (freeOver(); as amount) {
+    @if (freeDeliveryAmount(); as amount) {
       <p class="strong">{{ 'delivery-areas.free-delivery-over' | translate }} {{ amount | euro }}</p>
     }
     @if (deliveryArea.showSchedule && deliveryArea.scheduleComment) {
@@ -80,7 +80,7 @@ export class AreaCardComponent {
   readonly tinted = input(false);
 
   private readonly translateService = inject(TranslateService);
-  protected readonly freeOver = computed(() => {
+  protected readonly freeDeliveryAmount = computed(() => {
     const amount = Number(this.area().free_delivery_over_amount);
     return amount && (this.tinted() ? toTenths(amount) : amount.toFixed(2));
   });

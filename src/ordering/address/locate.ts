@@ -19,7 +19,7 @@ const errorKeys = {
 interface LocateOptions {
   /** Selects the error texts: `address` to find the customer's address, `store` to measure the distance to a store. */
   purpose?: keyof typeof errorKeys;
-  seconds?: number;
+  timeoutSeconds?: number;
   /** Rejects an approximate position, which may be in another street or outside the store. */
   exact?: boolean;
   /** Shows no alerts. */
@@ -35,7 +35,7 @@ export function injectLocate() {
 
   return async function locate({
     purpose = 'address',
-    seconds = 12,
+    timeoutSeconds: seconds = 12,
     exact,
     quiet,
     onBusyChange,

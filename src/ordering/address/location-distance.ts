@@ -45,7 +45,7 @@ export class CheckLocationDistanceService {
   }
 
   private locateCustomer(withAlerts: boolean, exact = false) {
-    return this.locate({ purpose: 'store', seconds: 5, exact, quiet: !withAlerts });
+    return this.locate({ purpose: 'store', timeoutSeconds: 5, exact, quiet: !withAlerts });
   }
 }
 

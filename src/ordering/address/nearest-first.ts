@@ -44,7 +44,7 @@ interface MeasuredPlace {
 export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
   readonly places = input.required<T[]>();
   /** Locates the customer and writes the distances to the state. With `alerts`, it shows errors. */
-  readonly measure = input.required<(withAlerts: boolean) => Promise<unknown>>();
+  readonly measureDistances = input.required<(withAlerts: boolean) => Promise<unknown>>();
   readonly question = input.required<string>();
 
   readonly sortedPlaces = computed(() => sortByDistance(this.places()));
@@ -67,7 +67,7 @@ export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
     const placesBefore = this.places();
     if (placesBefore.length < 2) return;
     this.isMeasuring.set(true);
-    await this.measure()(withAlerts);
+    await this.measureDistances()(withAlerts);
     // Stops if the customer has already chosen a place, which closes the list.
     if (this.destroyRef.destroyed) return;
     this.isMeasuring.set(false);

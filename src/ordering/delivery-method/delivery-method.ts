@@ -10,7 +10,7 @@ import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { restoredMethod, emptyMethod } from './restored-method';
+import { applySavedMethod, emptyMethod } from './apply-saved-method';
 
 type DeliveryMethodState = AppState['deliveryMethodAddress'];
 
@@ -29,7 +29,7 @@ const actions = {
 };
 
 type Field = keyof typeof actions;
-type Change = Partial<Pick<DeliveryMethodState, Field>>;
+type MethodChange = Partial<Pick<DeliveryMethodState, Field>>;
 
 const savedFields: (keyof SavedDeliveryMethod)[] = [
   'orderPickup',
@@ -141,7 +141,7 @@ export class DeliveryMethod {
     // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
-    const { method, newSavedChoice } = restoredMethod(savedChoice, store, before);
+    const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);
     this.setState(method);
     if (newSavedChoice) this.localStorage.write('deliveryMethodAddress', newSavedChoice);
     if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
@@ -158,24 +158,24 @@ export class DeliveryMethod {
     this.localStorage.remove('deliveryMethodAddress');
   }
 
-  private choose(change: Change) {
+  private choose(change: MethodChange) {
     this.replaceState(change);
     this.save({ ...emptyMethod, ...change });
     this.chosen.next();
   }
 
   /** Replaces the choice in the state, but not the saved choice, which may come from another window. */
-  private replaceState(change: Change) {
+  private replaceState(change: MethodChange) {
     this.isAutoSelected = false;
     this.setState({ ...emptyMethod, ...change });
   }
 
-  private setState(change: Change) {
+  private setState(change: MethodChange) {
     const fields = Object.keys(change) as Field[];
     this.state.dispatch(...fields.map(field => new (actions[field] as new (value: unknown) => Action)(change[field])));
   }
 
-  private save(change: Change) {
+  private save(change: MethodChange) {
     const before =
       this.localStorage.read('deliveryMethodAddress') ?? pick(this.currentChoice(), ['orderPickup', 'dineIn']);
     this.localStorage.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });

@@ -18,10 +18,10 @@ describe('onlyMethod', () => {
     ['returns delivery if nothing is offered at all', [carStore], 'delivery'],
     ['returns take-away if nothing else is offered', [takeawayStore], 'take-away'],
     ['returns dine-in if nothing else is offered', [dineInStore], 'dine-in'],
-    ['returns null if there are several order types', [deliveryStore, takeawayStore], null],
-    ['returns null if there are several order types', [deliveryStore, dineInStore], null],
-    ['returns null if there are several order types', [takeawayStore, dineInStore], null],
-    ['returns null if take-away is also offered by car', [takeawayStore, carStore], null],
+    ['returns null for delivery and take-away', [deliveryStore, takeawayStore], null],
+    ['returns null for delivery and dine-in', [deliveryStore, dineInStore], null],
+    ['returns null for take-away and dine-in', [takeawayStore, dineInStore], null],
+    ['returns null for take-away and car take-away', [takeawayStore, carStore], null],
   ] as [string, Store[], string | null][])('finds the only order type: %s', (_, stores, mode) => {
     expect(onlyMethod(offersOf(stores))).toBe(mode);
   });

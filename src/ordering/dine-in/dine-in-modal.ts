@@ -49,12 +49,12 @@ export class DineInModalComponent implements OnInit {
   protected readonly hasSeveralStores = computed(() => this.stores().length > 1);
   private readonly store_id = signal<string | null>(null);
   protected readonly store = computed(() => this.stores().find(({ store_id }) => store_id === this.store_id()));
-  protected readonly name = computed(() => {
+  protected readonly chosenStoreName = computed(() => {
     const store = this.store();
     return store && storeName(store, this.state.language());
   });
 
-  protected readonly address = computed(() => {
+  protected readonly chosenStoreAddress = computed(() => {
     const store = this.store();
     return store && storeAddress(store, this.state.language());
   });

@@ -31,7 +31,7 @@ import { NearestFirstComponent } from '../address/nearest-first';
       <app-nearest-first
         #nearestFirst
         [places]="points()"
-        [measure]="measure"
+        [measureDistances]="measureDistances"
         question="select-fixed-points-address-modal.fixed-points-address-selection-modal.do-you-want-to-order-by-location"
       />
       @for (point of nearestFirst.sortedPlaces(); track point.fixed_address_id) {
@@ -51,8 +51,9 @@ import { NearestFirstComponent } from '../address/nearest-first';
 export class FixedPointsAddressSelectionModalComponent {
   readonly popup = injectPopup<string>();
 
-  private readonly distances = inject(CheckLocationDistanceService);
+  private readonly distanceService = inject(CheckLocationDistanceService);
   private readonly fixedPoints = injectState().select(state => state.deliveryMethodAddress.fixedPointsAddresses);
   protected readonly points = computed(() => this.fixedPoints() ?? []);
-  protected readonly measure = (withAlerts: boolean) => this.distances.measureMeetingPoints(this.points(), withAlerts);
+  protected readonly measureDistances = (withAlerts: boolean) =>
+    this.distanceService.measureMeetingPoints(this.points(), withAlerts);
 }

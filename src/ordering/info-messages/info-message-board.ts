@@ -18,12 +18,12 @@ import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-
 const pageSettings = {
   home: {
     opensGroupMessages: true,
-    opened: 'homePageInfoMessagesDisplayed',
+    openedField: 'homePageInfoMessagesDisplayed',
     SetOpened: SetHomepageInfoMessagesDisplayed,
   },
   catalog: {
     opensGroupMessages: false,
-    opened: 'catalogPageInfoMessagesDisplayed',
+    openedField: 'catalogPageInfoMessagesDisplayed',
     SetOpened: SetCatalogInfoMessagesDisplayed,
   },
 } as const;
@@ -43,7 +43,7 @@ export class InfoMessageBoard {
     // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
     // should open only once.
     this.state
-      .watch(visitKey, { debounce: 500 })
+      .watch(popupTrigger, { debounce: 500 })
       .pipe(filter(Boolean))
       .subscribe(() => void this.openPopups());
   }
@@ -62,12 +62,12 @@ export class InfoMessageBoard {
 
   /** Opens the messages one after the other, the group's first. */
   private async openMessages(messages: InfoMessage[]) {
-    const { opened, SetOpened } = pageSettings[this.page];
+    const { openedField, SetOpened } = pageSettings[this.page];
     const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
     const messagesForPlatform = messages.filter(
       message => message[platformFlag] || !(message.only_browser || message.only_app),
     );
-    if (this.state.now(state => state.groupApp[opened])) return;
+    if (this.state.now(state => state.groupApp[openedField])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of messagesForPlatform) {
       // Skips the message if the customer has changed the store meanwhile.
@@ -103,7 +103,7 @@ export function injectMessageVisitor(): () => MessageVisitor {
   return () => ({ ...visitor(), closedMessages: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
-const visitKey = (state: AppState) => {
+const popupTrigger = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);
   const isVisitorKnown = visitor === 'customer' ? auth.customerOrders : visitor !== 'unknown';

@@ -40,7 +40,7 @@ import { messagePage } from './message-page';
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
       <app-icon src="assets/icons/close.svg" />
     </button>
-    @if (seconds(); as seconds) {
+    @if (dismissSeconds(); as seconds) {
       <i [style.animation-duration.s]="seconds"></i>
     }
   `,
@@ -59,14 +59,14 @@ export class InfoMessageCardComponent implements OnInit {
   protected readonly pageUrl = computed(() =>
     messagePage(this.message(), this.state.group(), this.state.currentStore()),
   );
-  protected readonly seconds = computed(
+  protected readonly dismissSeconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
   );
   protected readonly isFading = signal(false);
   protected readonly isHidden = signal(false);
 
   ngOnInit() {
-    const seconds = this.seconds();
+    const seconds = this.dismissSeconds();
     if (!seconds) return;
     const fading = timer(seconds * 1000).pipe(
       tap(() => this.isFading.set(true)),

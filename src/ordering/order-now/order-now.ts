@@ -44,7 +44,7 @@ export class OrderNowModalPopupsService {
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
     const takeAwayFrom = (store_id: string) =>
       this.storeSwitch.change(store_id, { afterChange: () => this.deliveryMethod.chooseTakeaway(car) });
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     const isChosen = mustChooseStore
       ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
       : stores[0] && (await takeAwayFrom(stores[0].store_id));
@@ -56,7 +56,7 @@ export class OrderNowModalPopupsService {
    * if the popup could not open.
    */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     this.dialogs.close(popups.dineInPopup.id);
     return this.dialogs.open(popups.dineInPopup, {
       selectedTableIdFromLink: table_id,
@@ -65,7 +65,7 @@ export class OrderNowModalPopupsService {
   }
 
   showDeliveryInfo() {
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     void this.dialogs.open(popups.deliveryInfoPopup);
   }
 
@@ -82,7 +82,7 @@ export class OrderNowModalPopupsService {
       hasSavedAddresses || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
     if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     if (fixedPointsAddressSystemActive) {
       const destination = await this.dialogs.open(popups.fixedPointsPromptPopup);
       if (destination === 'fixed-points-selection') return this.fixedPoints.choose();
@@ -103,7 +103,7 @@ export class OrderNowModalPopupsService {
   }
 
   /** Closes the choice of order types. Call this immediately before the next popup opens. */
-  private closeMethodPopup() {
+  private closeOrderTypePopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }
 }

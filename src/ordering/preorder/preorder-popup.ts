@@ -101,20 +101,20 @@ export class PreorderPopupComponent implements OnInit {
     return fixedHour(day, this.method()) ?? (savedHour || null);
   });
   /** Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. */
-  protected readonly hours = computed(() => {
+  protected readonly hourOptions = computed(() => {
     const [day, method] = [this.day(), this.method()];
     if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;
     return day.time_slots.map(hour => ({ value: hour, name: hour }));
   });
 
-  protected readonly dates = computed(() =>
+  protected readonly dayOptions = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
       name: preorderDay(day, this.state.language()),
       disabled: day_schedule?.active === false,
     })),
   );
-  protected readonly methods = computed(() => {
+  protected readonly methodOptions = computed(() => {
     const { delivery, takeaway, dineIn } = this.offers();
     const option = (value: string, name: string) => ({
       value,

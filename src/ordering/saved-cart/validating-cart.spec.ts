@@ -11,7 +11,7 @@ import { ValidatingCartService } from './validating-cart';
 
 const line = (store_id: string, product_coupon_timestamp?: string) =>
   ({ cart_id: store_id + product_coupon_timestamp, store_id, product_coupon_timestamp }) as CartProduct;
-const [ours, theirs, gift] = [line('station'), line('harbour'), line('station', '5')];
+const [currentStoreLine, formerStoreLine, couponLine] = [line('station'), line('harbour'), line('station', '5')];
 const coupon = { timestamp: '5' } as Coupon;
 
 describe('ValidatingCartService', () => {
@@ -19,11 +19,26 @@ describe('ValidatingCartService', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['empties a cart that has only products of the former store', [theirs], [], null],
-    ['keeps a cart with products of both stores', [ours, theirs], [], [ours, theirs]],
-    ['removes the product of a coupon that no longer exists', [ours, gift], [], [ours]],
-    ['keeps the product of a coupon until the coupons have loaded', [ours, gift], null, [ours, gift]],
-    ['keeps the product of a coupon while the customer has coupons', [ours, gift], [coupon], [ours, gift]],
+    ['empties a cart that has only products of the former store', [formerStoreLine], [], null],
+    [
+      'keeps a cart with products of both stores',
+      [currentStoreLine, formerStoreLine],
+      [],
+      [currentStoreLine, formerStoreLine],
+    ],
+    ['removes the product of a coupon that no longer exists', [currentStoreLine, couponLine], [], [currentStoreLine]],
+    [
+      'keeps the product of a coupon until the coupons have loaded',
+      [currentStoreLine, couponLine],
+      null,
+      [currentStoreLine, couponLine],
+    ],
+    [
+      'keeps the product of a coupon while the customer has coupons',
+      [currentStoreLine, couponLine],
+      [coupon],
+      [currentStoreLine, couponLine],
+    ],
     ['resets the loading flag if there is no cart', null, [], null],
   ])('checks the cart after a change of store: %s', async (_, before, coupons, after) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });

@@ -19,7 +19,7 @@ import { StoreChooser } from './store-chooser';
     <div class="cards">
       @for (store of offeredStores(); track store.store_id) {
         <button [appStoreCard]="store" (click)="$event.stopPropagation(); select(store.store_id)">
-          {{ name(store, language(), 'button') }}
+          {{ storeName(store, language(), 'button') }}
         </button>
       }
     </div>
@@ -27,7 +27,7 @@ import { StoreChooser } from './store-chooser';
   styleUrl: './select-store-image.scss',
 })
 export class SelectStoreImagePopupComponent extends StoreChooser {
-  protected readonly name = storeName;
+  protected readonly storeName = storeName;
 
   constructor() {
     super();

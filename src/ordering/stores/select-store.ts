@@ -60,7 +60,7 @@ import { hoursFor } from './store-hours';
       <app-nearest-first
         #nearestFirst
         [places]="matchingStores()"
-        [measure]="measure"
+        [measureDistances]="measureDistances"
         question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
       />
       @for (store of nearestFirst.sortedPlaces(); track store.store_id) {
@@ -69,8 +69,8 @@ import { hoursFor } from './store-hours';
           stores().length > 1 &&
           !nearestFirst.isMeasuring() &&
           store.estimatedDistanceFromClientGps;
-        <button appChoice [name]="name(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
-          {{ address(store, language()) }}
+        <button appChoice [name]="nameOf(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
+          {{ storeAddress(store, language()) }}
           @if (openingTime(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
@@ -99,7 +99,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   readonly forDineinSelection = input(false);
 
   private readonly dialogs = injectDialogs();
-  private readonly distances = inject(CheckLocationDistanceService);
+  private readonly distanceService = inject(CheckLocationDistanceService);
 
   /** Translation keys that explain why a store can't be chosen: `note` in its row, `refusal` when it is tapped. */
   protected readonly unavailableKeys = computed(() => {
@@ -117,7 +117,7 @@ export class SelectStorePopupComponent extends StoreChooser {
     return mode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
   });
 
-  protected readonly address = storeAddress;
+  protected readonly storeAddress = storeAddress;
   protected readonly searchInput = signal('');
   protected readonly searchTerm = signal('');
   protected readonly stores = computed((): SelectableStore[] => {
@@ -136,8 +136,8 @@ export class SelectStorePopupComponent extends StoreChooser {
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
   /** Measures the distance to the stores, except for a delivery, where it doesn't matter. */
-  protected readonly measure = async (withAlerts: boolean) =>
-    this.showValidStores() || this.distances.measureStores(this.allStores() ?? [], withAlerts);
+  protected readonly measureDistances = async (withAlerts: boolean) =>
+    this.showValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
 
   constructor() {
     super();
@@ -146,7 +146,7 @@ export class SelectStorePopupComponent extends StoreChooser {
       .subscribe(typed => this.searchTerm.set(typed));
   }
 
-  protected name(store: Store) {
+  protected nameOf(store: Store) {
     return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
   }
 

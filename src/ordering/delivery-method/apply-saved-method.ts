@@ -23,7 +23,7 @@ export const emptyMethod = {
  * Applies a saved choice to a store. Returns the values for the state (`method`) and, if the saved choice has to
  * change, its new value (`newSavedChoice`).
  */
-export function restoredMethod(
+export function applySavedMethod(
   savedChoice: SavedDeliveryMethod,
   store: Store,
   { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,

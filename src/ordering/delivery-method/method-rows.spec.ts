@@ -62,6 +62,6 @@ it.each([
 });
 
 it('shows the only store with its position, unless its name is hidden for take-away', () => {
-  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, change: undefined }]);
+  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

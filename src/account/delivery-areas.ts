@@ -157,7 +157,7 @@ export class DeliveryAreasPage {
     const moveKey = this.isNativeApp ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${moveKey}-to-get-info-about-delivery-areas`);
     if (this.isNativeApp || this.showsMarker()) return this.moveMarker(latLng);
-    // At this zoom the marker would be hidden. Zooming in shows it, and `zoomed()` then loads the areas.
+    // At this zoom the marker would be hidden. Zooming in shows it, and `onZoom()` then loads the areas.
     this.markerLatLng.set(latLng);
     this.map()?.setOptions({ center: latLng, zoom: markerZoom });
   }

@@ -34,7 +34,6 @@ export class EditProfileImageModalComponent {
   /** Last photo that the browser could decode. */
   protected readonly readablePhoto = signal<File | undefined>(undefined);
   protected readonly croppedImage = signal<ImageCroppedEvent | undefined>(undefined);
-  /** Zoom factor in tenths. */
   private readonly zoomTenths = signal(10);
   protected readonly transform = computed(() => ({ scale: this.zoomTenths() / 10 }));
   protected readonly saving = signal(false);

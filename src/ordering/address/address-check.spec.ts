@@ -159,7 +159,7 @@ describe('AddressService', () => {
       expect(
         JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null,
       ).toBe(selected);
-      // The stores and areas of the rejected address would lead to a wrong delivery cost.
+      // The stores of the former address must stay, too: those of the rejected one would lead to a wrong delivery cost.
       if (selected === 'home') expect(choice().validStores).toEqual([harbour]);
       // Polls, because the first popup loads its code when it opens.
       await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
@@ -302,7 +302,7 @@ describe('AddressService', () => {
 
   it('does not save the address of the former customer for the next one who signs in', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
-    // Signed in, but the record of this customer never loaded.
+    // The first customer is signed in, but their record never loads.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);

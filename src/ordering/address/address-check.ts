@@ -24,8 +24,8 @@ import { StoreSwitch } from '../stores/store-switch';
 /**
  * Reason for checking an address. `chosen`: the customer has just chosen the address. `ordered`: the customer is
  * sending an order to it. `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`:
- * the address was restored from localStorage. The last two run in the background and show no errors; `remembered` opens
- * no popups either.
+ * the address was restored from localStorage. `in-use` and `remembered` run in the background and show no errors.
+ * `remembered` doesn't open popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
@@ -85,8 +85,8 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // Continues the check of a remembered address, which may be valid at the new store, too. The check ends when the
-      // customer chooses something else.
+      // After a change of store, continues the check of a remembered address, which may be valid at the new store, too.
+      // Any other choice ends the check.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
@@ -115,8 +115,8 @@ export class AddressService {
   }
 
   /**
-   * Adds a new address to the customer's record by `change`, then selects it. Resolves with false if saving failed. If
-   * the record hasn't loaded yet, selects the address immediately and saves it later.
+   * Saves a new address for the customer, then selects it. `change` adds the address to the customer's record. Resolves
+   * with false if saving failed. If the record hasn't loaded yet, selects the address immediately and saves it later.
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.startCheck('chosen');
@@ -129,8 +129,8 @@ export class AddressService {
   }
 
   /**
-   * Checks the address in use again. Resolves with true if the order can go on. Otherwise, a customer who is `ordering`
-   * has seen an error or a question.
+   * Checks the address in use again. Resolves with true if the current store still delivers there, or if the order
+   * needs no address. With `ordering`, also shows an alert if the request fails.
    */
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.currentChoice();
@@ -144,8 +144,8 @@ export class AddressService {
   }
 
   /**
-   * Returns the result of the running check if the customer has just chosen an address: a promise that resolves with
-   * true if the address is accepted. Otherwise returns undefined.
+   * While an address that the customer has just chosen is being checked, returns a promise that resolves with true if
+   * the address is accepted. Otherwise returns undefined.
    */
   runningSelection(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
@@ -171,7 +171,7 @@ export class AddressService {
   private check(address: Address, check: Check): Promise<boolean> {
     void this.runCheck(address, check)
       .then(accepted => this.isCurrent(check) && this.endCheck(accepted))
-      // Resolves `accepted` after an error, too.
+      // After an error, resolves `accepted` with false.
       .finally(() => this.isCurrent(check) && this.endCheck());
     return check.accepted;
   }
@@ -216,8 +216,8 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // If the store has changed during the check, the customer has already seen the address at the new
-      // store. Explains why the address disappears.
+      // If the store has changed during the check, the page already shows the address at the new store. The toast
+      // explains why the address disappears.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }

@@ -26,7 +26,7 @@ export class AddressDraft {
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
-  /** True while the typed address is being searched. */
+  /** True while the server searches for the typed address. */
   readonly searching = signal(false);
   /** True while changed fields or a moved pin are being checked. */
   readonly checking = signal(false);
@@ -53,7 +53,10 @@ export class AddressDraft {
     return this.check({ street }, this.searching);
   }
 
-  /** Checks the edited fields, or the position to which the customer moved the pin. */
+  /**
+   * Checks the edited fields, or the position to which the customer moved the pin. Resolves with true if the check
+   * succeeded.
+   */
   async checkAgain(pin?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
@@ -67,8 +70,8 @@ export class AddressDraft {
   }
 
   /**
-   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner`
-   * covers the page, for callers without a loading state of their own.
+   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner` shows
+   * a spinner over the page, for callers that show no loading state themselves.
    */
   async save(address = this.newAddress() ?? {}, { withSpinner = false } = {}): Promise<boolean> {
     // Enter may submit the form again before the fields are disabled.

@@ -166,7 +166,7 @@ const minimumMove = 0.000005;
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
   private readonly centerChanges = new Subject<LatLng>();
-  /** Emits one second after the last movement. */
+  /** Emits the new position one second after the last movement. */
   readonly moved = outputFromObservable(this.centerChanges.pipe(debounceTime(1000)));
 
   private listeners: google.maps.MapsEventListener[] = [];

@@ -77,7 +77,7 @@ export class AddressSearchComponent {
   private readonly mapKit = inject(MapKit);
   private readonly draft = injectDraft<string>(() => 'new address');
 
-  /** Text to fetch suggestions for; empty if none are wanted. */
+  /** Text for which suggestions are fetched; empty after a search, or when the field loses the focus. */
   protected readonly searchTerm = signal('');
   protected readonly suggestions = toSignal(
     toObservable(computed(() => (this.map() ? this.searchTerm().trim() : ''))).pipe(

@@ -12,14 +12,14 @@ function latLngOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefine
   return latLng.lat && latLng.lng ? latLng : undefined;
 }
 
-/** Position to which an address is delivered. */
+/** Returns the position to which the order is delivered; undefined if the address has none. */
 export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
   latLngOf(userLat, userLng);
 
 export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
-/** Parses a boundary text, "lat,lng,lat,lng,…". */
+/** Parses the corners of an area from a text such as "37.1,23.1,37.2,23.2" (latitude, longitude, …). */
 export const corners = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
@@ -43,7 +43,7 @@ const shapeOf = (boundaries: string | undefined, area?: DeliveryArea): AreaShape
   fillOpacity: Number(area?.fillOpacity || 0.3),
 });
 
-/** Polygons of the active delivery areas of all stores. */
+/** Returns the polygons of the active delivery areas of all stores. */
 export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   (stores ?? []).flatMap(({ deliveryAreas, boundaryCoordinates1 }) => {
     if (deliveryAreas?.length)
@@ -62,7 +62,10 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
   return stores.flatMap(({ store_id }) => cheapest(areas.filter(area => area.store_id === store_id)));
 }
 
-/** Returns the delivery cost as text; empty if delivery is free. `full` adds all conditions. */
+/**
+ * Returns the delivery cost as text; empty if delivery is free. `withConditions` adds the conditions for a cost that
+ * depends on the distance.
+ */
 export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, withConditions = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';

@@ -17,7 +17,7 @@ export class CheckLocationDistanceService {
   private readonly state = injectState();
   private readonly locate = injectLocate();
 
-  /** Resolves with the distance in metres. 0 is a valid distance. */
+  /** Resolves with the distance in metres, which may be 0, or with the translation key of an error. */
   async metresTo(destination: LatLng): Promise<{ distance?: number; error?: string }> {
     const { latLng, error } = await this.locateCustomer(false, true);
     return latLng ? { distance: metresBetween(latLng, destination) } : { error };

@@ -16,7 +16,7 @@ const icons = {
 
 export type MapPicture = keyof typeof icons;
 
-/** Loads the map library, creates markers and completes addresses. */
+/** Loads the map library, creates markers and fetches suggestions for addresses. */
 @Injectable({ providedIn: 'root' })
 export class MapKit {
   private readonly state = injectState();

@@ -40,7 +40,7 @@ export interface Cluster {
   places: MapPlace[];
 }
 
-/** Places closer than this are clustered. */
+/** Distance on the screen below which places share one marker. */
 const clusterPixels = 50;
 
 /** Groups places whose markers would overlap at this zoom. Above zoom 16, every place has its own marker. */

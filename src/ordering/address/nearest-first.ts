@@ -43,8 +43,9 @@ interface MeasuredPlace {
 })
 export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
   readonly places = input.required<T[]>();
-  /** Locates the customer and writes the distances to the state. With `alerts`, it shows errors. */
+  /** Locates the customer and writes the distances to the state. `withAlerts` also shows errors. */
   readonly measureDistances = input.required<(withAlerts: boolean) => Promise<unknown>>();
+  /** Translation key of the question that the customer confirms before being located again. */
   readonly question = input.required<string>();
 
   readonly sortedPlaces = computed(() => sortByDistance(this.places()));

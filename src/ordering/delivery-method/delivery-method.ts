@@ -124,8 +124,8 @@ export class DeliveryMethod {
   }
 
   /**
-   * Adds the missing `store_id` to a table that an older version of the app has saved. `store_id` is the store that was
-   * last used on this device.
+   * Assigns a saved table without `store_id` to the store that was last used on this device. Older versions of the app
+   * saved tables without it.
    */
   addMissingStore(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
@@ -138,7 +138,8 @@ export class DeliveryMethod {
    */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.currentChoice();
-    // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
+    // Without localStorage, only the state contains the choice. Take-away selected by `autoSelectTakeaway()` doesn't
+    // count.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);

@@ -14,6 +14,7 @@ export interface MethodRow {
   text?: string;
   /** Position shown on a map, if the customer has to go there. */
   latLng?: LatLng;
+  /** Detail that the row's button changes; undefined for a row without a button. */
   changeableDetail?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 

@@ -12,6 +12,7 @@ export interface Offers {
   dineIn: boolean;
 }
 
+/** Returns the order types on offer. With `withAreas`, stores without delivery areas don't count as delivering. */
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
   const someStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
   const delivery = someStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));

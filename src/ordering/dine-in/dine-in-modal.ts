@@ -60,7 +60,10 @@ export class DineInModalComponent implements OnInit {
   });
 
   protected readonly loading = signal(false);
-  /** True while the tables are loading. The popup then shows only a spinner, since there may be nothing to choose. */
+  /**
+   * True while the popup opens and loads the tables of the only store, or of the store in a link. It then shows only a
+   * spinner, since there may be nothing to choose.
+   */
   protected readonly isPreloading = signal(false);
   private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>

@@ -53,7 +53,7 @@ export class DineInPosition {
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }
 
-  /** Opens a popup with the reason, where the guest can be located again. */
+  /** Opens a popup that explains the problem and lets the guest be located again. */
   showProblem(problem: string, purpose: { completeOrder?: boolean }, options?: PopupOptions) {
     const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = isOutside

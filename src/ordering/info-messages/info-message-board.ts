@@ -12,8 +12,8 @@ import { StoreOnlineCheck } from '../stores/store-online-check';
 import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 /**
- * Settings of each page. `opensGroupMessages` is true if messages of the group open as popups, too. `opened` names the field of
- * the state that limits the popups to once per app start.
+ * Settings of each page. `opensGroupMessages` is true if messages of the group open as popups, too. `openedField` is
+ * the field of the state that becomes true when a popup opens, so that they open only once per app start.
  */
 const pageSettings = {
   home: {
@@ -88,7 +88,7 @@ export class InfoMessageBoard {
   }
 }
 
-/** Signed-in customers count as `isRegular` until their orders have loaded. */
+/** Signed-in customers count as regular customers until their orders have loaded. */
 const messageVisitorOf = (state: AppState) => {
   const isGuest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
@@ -103,6 +103,7 @@ export function injectMessageVisitor(): () => MessageVisitor {
   return () => ({ ...visitor(), closedMessages: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
+/** Opens the popups when its value changes. Falsy until the visitor, the group and the stores are known. */
 const popupTrigger = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);

@@ -90,7 +90,7 @@ export class InfoMessageModalComponent {
   protected readonly plainTitle = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** Set only in a phone's browser, from which the app can be downloaded. */
+  /** System of the phone in whose browser the page is open; null elsewhere, where the app can't be downloaded. */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {

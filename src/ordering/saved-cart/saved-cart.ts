@@ -61,7 +61,7 @@ export class SavedCart {
 
   /**
    * Empties the cart before a change of store. Saves an empty list instead of removing the cart from localStorage,
-   * because other windows take a removed cart as ordered.
+   * because other windows treat a removed cart as ordered.
    */
   emptyForOtherStore() {
     this.state.dispatch(...this.state.now(emptyCart));
@@ -105,8 +105,8 @@ export class SavedCart {
 }
 
 /**
- * False for gifts and coupon products. They come with the price response, and only in the window in which the coupon is
- * ticked.
+ * Returns false for gifts and coupon products. The price response adds them, and only in the window in which the coupon
+ * is ticked.
  */
 const isAddedByCustomer = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 

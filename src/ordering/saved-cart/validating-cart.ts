@@ -46,7 +46,7 @@ export class ValidatingCartService {
   }
 }
 
-/** Null until the customer's coupons have loaded; empty for guests. */
+/** Returns the customer's coupons: null until they have loaded, empty for guests. */
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
 /** Returns true if the cart has products, but none from this store. */

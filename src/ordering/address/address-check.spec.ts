@@ -83,7 +83,7 @@ describe('AddressService', () => {
 
   const yes = { role: 'confirm' };
   const no = { role: 'cancel' };
-  const chosen = (store_id: string) => ({ data: store_id });
+  const chooseStore = (store_id: string) => ({ data: store_id });
   const fullCart = [{ cart_id: '1', store_id: 'harbour' }] as CartProduct[];
   const harbour = { store_id: 'harbour' };
 
@@ -125,7 +125,7 @@ describe('AddressService', () => {
     {
       name: 'selects the new address and the store that the customer chooses for it',
       storeIds: ['station', 'park'],
-      dialogResults: [chosen('park')],
+      dialogResults: [chooseStore('park')],
       selected: 'work',
       store: 'park',
     },
@@ -133,7 +133,7 @@ describe('AddressService', () => {
       name: 'keeps the former address if the customer chooses a store, but does not give up the cart',
       storeIds: ['station', 'park'],
       cart: fullCart,
-      dialogResults: [chosen('park'), no],
+      dialogResults: [chooseStore('park'), no],
       selected: 'home',
     },
     {

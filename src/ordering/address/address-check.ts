@@ -241,8 +241,8 @@ export class AddressService {
     const afterChange = () => {
       this.endCheck(true);
       // A recheck must not overwrite the order type that the customer has chosen in another window.
-      const isChoice = reason === 'chosen' || store_id !== currentStoreId;
-      if (isChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
+      const isNewChoice = reason === 'chosen' || store_id !== currentStoreId;
+      if (isNewChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
       else this.deliveryMethod.updateDelivery(address, validStores, deliveryAreas);
     };
     // The customer keeps the former address if they decline the change of store.
@@ -305,9 +305,9 @@ export class AddressService {
    */
   private belongsToCompany(address: Address) {
     if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;
-    const company = this.state.now(state => state.auth.migration_customer_id);
-    const saved = this.savedAddress(address);
-    return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
+    const companyId = this.state.now(state => state.auth.migration_customer_id);
+    const savedAddress = this.savedAddress(address);
+    return !!savedAddress && (!companyId || isSameCompany(savedAddress.migration_customer_id, companyId));
   }
 
   /**

@@ -57,15 +57,15 @@ export class AddressDraft {
    * Checks the edited fields, or the position to which the customer moved the pin. Resolves with true if the check
    * succeeded.
    */
-  async checkAgain(pin?: LatLng): Promise<boolean> {
+  async checkAgain(pinLatLng?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
     if (!street) {
       await this.dialogs.alert('new-address-modal.please-fill-street');
       return false;
     }
-    if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
-    const pinFields = pin && { userLat: pin.lat, userLng: pin.lng };
+    if (!street_number && !postal_code && !googleLat && !googleLng && !pinLatLng) return this.search(street);
+    const pinFields = pinLatLng && { userLat: pinLatLng.lat, userLng: pinLatLng.lng };
     return this.check({ street, street_number, postal_code, googleLat, googleLng, ...pinFields }, this.checking);
   }
 

@@ -49,10 +49,12 @@ export class CheckLocationDistanceService {
   }
 }
 
-const withDistance = <T extends object>(item: T, from: LatLng, lat?: Numeric, lng?: Numeric): T =>
+const withDistance = <T extends object>(item: T, customerLatLng: LatLng, lat?: Numeric, lng?: Numeric): T =>
   lat && lng
     ? {
         ...item,
-        estimatedDistanceFromClientGps: roadKilometres(metresBetween(from, { lat: Number(lat), lng: Number(lng) })),
+        estimatedDistanceFromClientGps: roadKilometres(
+          metresBetween(customerLatLng, { lat: Number(lat), lng: Number(lng) }),
+        ),
       }
     : item;

@@ -91,7 +91,7 @@ export class MapComponent {
         const options = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
         const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...options });
         if (area)
-          polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.emitPressedArea(latLng));
+          polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.emitPressedPosition(latLng));
         return polygon;
       });
       onCleanup(() => polygons.forEach(polygon => polygon.setMap(null)));
@@ -125,7 +125,7 @@ export class MapComponent {
     this.ready.emit(map);
   }
 
-  private emitPressedArea(latLng: google.maps.LatLng | null) {
+  private emitPressedPosition(latLng: google.maps.LatLng | null) {
     if (latLng) this.areaPressed.emit(latLng);
   }
 }

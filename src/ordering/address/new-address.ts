@@ -115,7 +115,7 @@ export class NewAddressModalComponent {
     if (await this.draft.search(text)) this.showFoundAddress();
   }
 
-  protected async check() {
+  protected async checkFields() {
     if (await this.draft.checkAgain()) this.showFoundAddress();
     else showInvalid(this.host);
   }

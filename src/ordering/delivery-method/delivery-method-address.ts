@@ -51,7 +51,7 @@ export class DeliveryMethodAddressComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly preorder = inject(PreorderValidationService);
+  private readonly preorderValidation = inject(PreorderValidationService);
   private readonly session = inject(Session);
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
@@ -89,7 +89,7 @@ export class DeliveryMethodAddressComponent {
     const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();
     return this.orderType() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.isTableAccount();
   });
-  protected readonly label = computed(() => {
+  protected readonly orderTypeLabel = computed(() => {
     const isBroughtToCar =
       this.choice().carTakeAwayPlateNumber && this.offeredMethods.offers().carTakeaway && !this.isTableAccount();
     const orderType = this.orderType() ?? 'delivery';
@@ -160,7 +160,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   protected chooseSlot() {
-    void this.preorder.chooseSlot();
+    void this.preorderValidation.chooseSlot();
   }
 
   private async chooseStore() {

@@ -6,7 +6,7 @@ import { LocalStorage, SavedDeliveryMethod } from '../../core/data/local-storage
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { DineInTable, ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import * as slice from '../../core/store/delivery';
+import * as deliveryActions from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
@@ -14,21 +14,21 @@ import { applySavedMethod, emptyMethod } from './apply-saved-method';
 
 type DeliveryMethodState = AppState['deliveryMethodAddress'];
 
-const actions = {
-  selectedAddress: slice.SetSelectedAddress,
-  checkSelectedAddress: slice.SetCheckSelectedAddress,
-  validStores: slice.SetValidStores,
-  validDeliveryAreas: slice.SetValidDeliveryAreas,
-  selectedDineInTable: slice.SetSelectedDineInTableDate,
-  dineInOrderStartTimestamp: slice.SetDineInOrderStartTimestamp,
-  carTakeAwayPlateNumber: slice.SetCarTakeawayPlateNumber,
-  carTakeAwayComments: slice.SetCarTakeawayComments,
-  orderPickup: slice.SetOrderPickup,
-  dineIn: slice.SetDineIn,
-  selectedPreorderDate: slice.SetSelectedPreorderDate,
+const setActions = {
+  selectedAddress: deliveryActions.SetSelectedAddress,
+  checkSelectedAddress: deliveryActions.SetCheckSelectedAddress,
+  validStores: deliveryActions.SetValidStores,
+  validDeliveryAreas: deliveryActions.SetValidDeliveryAreas,
+  selectedDineInTable: deliveryActions.SetSelectedDineInTableDate,
+  dineInOrderStartTimestamp: deliveryActions.SetDineInOrderStartTimestamp,
+  carTakeAwayPlateNumber: deliveryActions.SetCarTakeawayPlateNumber,
+  carTakeAwayComments: deliveryActions.SetCarTakeawayComments,
+  orderPickup: deliveryActions.SetOrderPickup,
+  dineIn: deliveryActions.SetDineIn,
+  selectedPreorderDate: deliveryActions.SetSelectedPreorderDate,
 };
 
-type Field = keyof typeof actions;
+type Field = keyof typeof setActions;
 type MethodChange = Partial<Pick<DeliveryMethodState, Field>>;
 
 const savedFields: (keyof SavedDeliveryMethod)[] = [
@@ -112,7 +112,7 @@ export class DeliveryMethod {
 
   /** Removes the preorder slot and the loaded preorder days. */
   dropPreorder() {
-    this.state.dispatch(new slice.SetPreorderResponse(null));
+    this.state.dispatch(new deliveryActions.SetPreorderResponse(null));
     this.change({ selectedPreorderDate: null });
   }
 
@@ -173,7 +173,9 @@ export class DeliveryMethod {
 
   private setState(change: MethodChange) {
     const fields = Object.keys(change) as Field[];
-    this.state.dispatch(...fields.map(field => new (actions[field] as new (value: unknown) => Action)(change[field])));
+    this.state.dispatch(
+      ...fields.map(field => new (setActions[field] as new (value: unknown) => Action)(change[field])),
+    );
   }
 
   private save(change: MethodChange) {

@@ -85,10 +85,10 @@ export class DineInModalComponent implements OnInit {
     const store_id = this.selectedStoreFromLink() ?? onlyStoreId;
     if (!store_id) return;
     this.isPreloading.set(true);
-    void this.load(store_id);
+    void this.loadTables(store_id);
   }
 
-  protected async load(store_id: string) {
+  protected async loadTables(store_id: string) {
     this.store_id.set(store_id);
     this.tablesResponse.set(null);
     this.loading.set(true);
@@ -104,7 +104,7 @@ export class DineInModalComponent implements OnInit {
   protected async chooseStore() {
     const storesForSelection = this.stores().map(store => ({ ...store, hasTheOffer: store.dinein }));
     const store_id = await this.storeSwitch.choose({ storesForSelection, forDineinSelection: true });
-    if (store_id) await this.load(store_id);
+    if (store_id) await this.loadTables(store_id);
   }
 
   protected async confirm() {

@@ -10,14 +10,14 @@ import { CheckLocationDistanceService } from '../address/location-distance';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
 
-const outside = 'popups.no-location-dine-in-modal.you-are-out-of-store';
+const outsideKey = 'popups.no-location-dine-in-modal.you-are-out-of-store';
 
 it.each([
   ['in the store', { distance: 0 }, 100, undefined],
   ['exactly at the given distance', { distance: 100 }, 100, undefined],
-  ['beyond the given distance', { distance: 101 }, 100, outside],
+  ['beyond the given distance', { distance: 101 }, 100, outsideKey],
   ['exactly at the default distance', { distance: 300 }, undefined, undefined],
-  ['beyond the default distance', { distance: 301 }, undefined, outside],
+  ['beyond the default distance', { distance: 301 }, undefined, outsideKey],
   ['who cannot be located', { error: 'gps is off' }, 100, 'gps is off'],
 ])('decides whether a guest %s may order at a table', async (_, measured, radius, problem) => {
   expect(await createDineInPosition(measured).findProblem(radius)).toBe(problem);

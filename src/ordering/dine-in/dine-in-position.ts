@@ -47,8 +47,8 @@ export class DineInPosition {
    */
   async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
-    const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
-    const { distance, error } = await this.distanceService.metresTo(store);
+    const storeLatLng = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
+    const { distance, error } = await this.distanceService.metresTo(storeLatLng);
     if (distance === undefined) return error;
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }

@@ -54,8 +54,8 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   readonly popup = injectPopup<'check-location-again' | 'success_complete_order' | void>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly position = inject(DineInPosition);
-  private readonly dineIn = inject(DineInValidationsService);
+  private readonly dineInPosition = inject(DineInPosition);
+  private readonly dineInValidations = inject(DineInValidationsService);
   protected readonly problemKey = linkedSignal(() => this.message());
   protected readonly isLocating = signal(false);
   private isInside = false;
@@ -69,7 +69,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     // anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.isInside || this.isChoosingTable() || selectedDineInTable?.reservation_table_id;
-    if (!keepsTable) void this.dineIn.leaveTable();
+    if (!keepsTable) void this.dineInValidations.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 
@@ -77,7 +77,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     if (this.isChoosingTable()) return this.popup.close('check-location-again');
     this.isLocating.set(true);
     const hideSpinner = this.dialogs.loading();
-    const problem = await this.position.findProblem();
+    const problem = await this.dineInPosition.findProblem();
     hideSpinner();
     this.isLocating.set(false);
     this.isInside = !problem;

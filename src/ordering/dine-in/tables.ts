@@ -87,8 +87,8 @@ export class Tables {
 
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
-    const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const result = await this.data.signInAtTable(account).catch(() => null);
+    const credentials = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
+    const result = await this.data.signInAtTable(credentials).catch(() => null);
     // The customer may have signed in or left the table during the request.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
     const isStillSelected = this.state.now(

@@ -81,9 +81,9 @@ export class InfoMessageBoard {
 
   private visibleMessages(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const visible = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
+    const shownMessages = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
     const ofType = (viewType: 'alert' | 'inline' | 'modal') =>
-      visible.filter(({ view_type }) => view_type?.includes(viewType));
+      shownMessages.filter(({ view_type }) => view_type?.includes(viewType));
     return { alert: ofType('alert'), inline: ofType('inline'), modal: ofType('modal') };
   }
 }

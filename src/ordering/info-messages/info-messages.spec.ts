@@ -3,7 +3,7 @@ import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-
 
 const allDay = Array(7).fill({ active: true, all_day: true });
 const lunch = Array(7).fill({ active: true, time_periods: [{ start: 10 * 3600, stop: 14 * 3600 }] });
-const always: InfoMessage = {
+const alwaysActive: InfoMessage = {
   id: '1',
   active: true,
   page: ['home', 'cart'],
@@ -26,12 +26,12 @@ describe('active messages', () => {
     ['whose period has no end', period(noon - 1), false],
     ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
   ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s (%j)', (_, message, shown) => {
-    expect(activeMessages([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
+    expect(activeMessages([{ ...alwaysActive, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
   });
 
   it('applies the schedule of a message in the time zone of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
-    expect(activeMessages([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
+    expect(activeMessages([{ ...alwaysActive, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
   });
 });
 
@@ -61,8 +61,8 @@ describe('messages for a visitor', () => {
     ],
   ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])(
     'selects messages for a visitor: %s',
-    (_, message, reader, shown) => {
-      expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
+    (_, message, visitor, shown) => {
+      expect(messagesForVisitor([{ ...alwaysActive, ...message }], visitor, noon)).toHaveLength(Number(shown));
     },
   );
 });

@@ -76,7 +76,7 @@ export class InvoiceAddEditModalComponent {
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
   private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
-  protected readonly draft = computed(() => ({
+  protected readonly fieldValues = computed(() => ({
     ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
     ...this.fieldsDraft.value(),
   }));
@@ -87,7 +87,7 @@ export class InvoiceAddEditModalComponent {
 
   protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
   private readonly isComplete = computed(() =>
-    this.entry() ? companyFields.every(field => this.draft()[field]) : this.isVatNumberValid(),
+    this.entry() ? companyFields.every(field => this.fieldValues()[field]) : this.isVatNumberValid(),
   );
   private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
@@ -128,7 +128,7 @@ export class InvoiceAddEditModalComponent {
   protected async saveEntry() {
     if (!this.isComplete()) return showInvalid(this.host);
     const original = this.entry()!;
-    const fields = pick(this.draft(), [...companyFields]);
+    const fields = pick(this.fieldValues(), [...companyFields]);
     const withChanges = (entry: InvoiceData): InvoiceData => ({
       vatNumber: entry.vatNumber,
       ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
@@ -176,7 +176,9 @@ export class InvoiceAddEditModalComponent {
    * opened for an order.
    */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
-    const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.destroyRef.destroyed;
+    const selectedCompany = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    return selectedCompany
+      ? selectedCompany.vatNumber === vatNumber
+      : !this.fromAccountPage() && !this.destroyRef.destroyed;
   }
 }

@@ -20,7 +20,7 @@ export class OrderNowModalPopupsService {
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly fixedPoints = inject(FixedAddressesService);
+  private readonly fixedAddresses = inject(FixedAddressesService);
   private readonly recaptchaGate = inject(RecaptchaGate);
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
@@ -85,7 +85,7 @@ export class OrderNowModalPopupsService {
     this.closeOrderTypePopup();
     if (fixedPointsAddressSystemActive) {
       const destination = await this.dialogs.open(popups.fixedPointsPromptPopup);
-      if (destination === 'fixed-points-selection') return this.fixedPoints.choose();
+      if (destination === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!destination) return;
     }
     await (hasSavedAddresses

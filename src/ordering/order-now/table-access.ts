@@ -15,11 +15,11 @@ import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup
 export function injectTableAccessCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
-  const position = inject(DineInPosition);
+  const dineInPosition = inject(DineInPosition);
 
   async function checkIsInside(): Promise<boolean> {
     const hideSpinner = dialogs.loading();
-    const problem = await position.findProblem(100);
+    const problem = await dineInPosition.findProblem(100);
     hideSpinner();
     if (!problem) return true;
     const result = await dialogs.open(noLocationDineInPopup, { message: problem, isChoosingTable: true });

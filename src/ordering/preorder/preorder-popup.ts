@@ -116,15 +116,15 @@ export class PreorderPopupComponent implements OnInit {
   );
   protected readonly methodOptions = computed(() => {
     const { delivery, takeaway, dineIn } = this.offers();
-    const option = (value: string, name: string) => ({
+    const createOption = (value: string, name: string) => ({
       value,
       name,
       disabled: !daysFor(this.response(), value).length,
     });
     return [
-      ...(delivery ? [option('delivery', 'Delivery')] : []),
-      ...(takeaway ? [option('takeaway', 'Take away')] : []),
-      ...(dineIn ? [option('dinein', 'Dine in')] : []),
+      ...(delivery ? [createOption('delivery', 'Delivery')] : []),
+      ...(takeaway ? [createOption('takeaway', 'Take away')] : []),
+      ...(dineIn ? [createOption('dinein', 'Dine in')] : []),
     ] as Option<PreorderMethod>[];
   });
   protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);

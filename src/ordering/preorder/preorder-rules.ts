@@ -34,10 +34,10 @@ export function preorderMethod(
 export const fixedHour = (day: PreorderDay | undefined, method: PreorderMethod | null) =>
   method === 'delivery' ? day?.preorderAcceptDeliveryDefaultTime : day?.preorderAcceptPickupDefaultTime;
 
-type ByDay = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
+type ByDayFlags = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
 
 /** Returns true if preorders are for a whole day, without an hour. */
-export const isByDay = (flags: ByDay | undefined, method: PreorderMethod | null) =>
+export const isByDay = (flags: ByDayFlags | undefined, method: PreorderMethod | null) =>
   !!(method === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
 /** Returns the slot as text; empty for an order without a preorder. */

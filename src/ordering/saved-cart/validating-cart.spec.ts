@@ -40,7 +40,7 @@ describe('ValidatingCartService', () => {
       [currentStoreLine, couponLine],
     ],
     ['resets the loading flag if there is no cart', null, [], null],
-  ])('checks the cart after a change of store: %s', async (_, before, coupons, after) => {
+  ])('checks the cart after a change of store: %s', async (_, linesBefore, coupons, linesAfter) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
     const loadingValues: boolean[] = [];
@@ -50,12 +50,12 @@ describe('ValidatingCartService', () => {
 
     state.dispatch(
       new SetLoginState('login_completed'),
-      new SetCartProducts(before),
+      new SetCartProducts(linesBefore),
       new SetCustomerActiveCoupons(coupons),
     );
     state.dispatch(new SetStores([{ store_id: 'harbour' }, { store_id: 'station' }]), new SetCurrentStoreId('station'));
     await vi.advanceTimersByTimeAsync(300);
-    expect(state.now(({ cart }) => cart.products)).toEqual(after);
+    expect(state.now(({ cart }) => cart.products)).toEqual(linesAfter);
     expect(loadingValues).toEqual([false, true, false]);
   });
 });

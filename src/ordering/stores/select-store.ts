@@ -15,7 +15,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
-import { type SelectableStore, findStores, withPickup } from './store-choice';
+import { type SelectableStore, findStores, takeawayStores } from './store-choice';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 
@@ -121,15 +121,18 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly searchInput = signal('');
   protected readonly searchTerm = signal('');
   protected readonly stores = computed((): SelectableStore[] => {
-    const offered = this.offeredStores();
+    const offeredStores = this.offeredStores();
     if (this.storesForSelection()) {
       const distanceById = new Map(
         this.allStores()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]),
       );
-      return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: distanceById.get(store.store_id) }));
+      return offeredStores.map(store => ({
+        ...store,
+        estimatedDistanceFromClientGps: distanceById.get(store.store_id),
+      }));
     }
-    const withTakeaway = this.showValidStores() ? withPickup(offered) : offered;
-    return withTakeaway.length ? withTakeaway : offered;
+    const shownStores = this.showValidStores() ? takeawayStores(offeredStores) : offeredStores;
+    return shownStores.length ? shownStores : offeredStores;
   });
   protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
   protected readonly isSortable = computed(

@@ -39,7 +39,7 @@ describe('StoreChange', () => {
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
 
-  async function open(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
+  async function startWith(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
     for (const [key, value] of Object.entries(saved))
       localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));
     TestBed.inject(StoreChange).startListening();
@@ -75,7 +75,7 @@ describe('StoreChange', () => {
   };
 
   it('restores the cart, promotions, extras and delivery method at the start', async () => {
-    await open(savedValues);
+    await startWith(savedValues);
     expect(now()).toMatchObject({
       cart: { products: savedValues.cart },
       checkboxPromotions: { checkboxPromotions: savedValues.checkboxPromotions },
@@ -88,14 +88,14 @@ describe('StoreChange', () => {
   it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
     'restores the other values if the saved %s is damaged',
     async key => {
-      await open({ ...savedValues, [key]: '{broken' });
+      await startWith({ ...savedValues, [key]: '{broken' });
       expect(now().cartCustomOptionsSelections.cartCustomOptionsSelections).toHaveLength(1);
       expect(localStorage.getItem(key)).not.toBe('{broken');
     },
   );
 
   it('clears the promotions and extras of the former store, but keeps the delivery method', async () => {
-    await open(savedValues);
+    await startWith(savedValues);
     state.dispatch(new SetCurrentStoreId('station'));
     await flushPromises();
     expect(now()).toMatchObject({
@@ -109,7 +109,7 @@ describe('StoreChange', () => {
 
   it('tells the customer if the new store takes no preorders and the slot is lost', async () => {
     const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
-    await open({ deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } });
+    await startWith({ deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } });
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
     state.dispatch(new SetCurrentStoreId('station'));
     await flushPromises();
@@ -119,7 +119,7 @@ describe('StoreChange', () => {
   });
 
   it('selects take-away if the store offers nothing else, and clears it at the next store', async () => {
-    await open();
+    await startWith();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
       new SetCurrentStoreId('station'),
@@ -135,7 +135,7 @@ describe('StoreChange', () => {
   });
 
   it('clears the order type when the store stops offering it', async () => {
-    await open(savedValues);
+    await startWith(savedValues);
     state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
     await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
@@ -143,13 +143,13 @@ describe('StoreChange', () => {
   });
 
   it('restores neither the cart nor the delivery method in a booking app', async () => {
-    await open(savedValues, { active_reservation_app: true });
+    await startWith(savedValues, { active_reservation_app: true });
     expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });
     expect(localStorage['deliveryMethodAddress']).toBeUndefined();
   });
 
   it('saves every change of the cart', async () => {
-    await open(savedValues);
+    await startWith(savedValues);
     state.dispatch(new SetCartProducts([line('1'), line('2')]));
     await flushPromises();
     expect(JSON.parse(localStorage['cart'])).toHaveLength(2);

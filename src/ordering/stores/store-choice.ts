@@ -32,10 +32,10 @@ export function storesFor(
   if (showValidStores)
     return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
   if (!mode) return allStores;
-  return withPickup(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);
+  return takeawayStores(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);
 }
 
-export const withPickup = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
+export const takeawayStores = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
 
 export const findStores = (stores: SelectableStore[], term: string, language: string) =>
   stores.filter(store => {

@@ -1,24 +1,24 @@
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from './store-online-check';
 
-const open = { delivery_status: true, pickup_status: true };
+const openStore = { delivery_status: true, pickup_status: true };
 
 it.each([
   [
-    { ...open, __reason: 'offSchedule' },
+    { ...openStore, __reason: 'offSchedule' },
     { noOrderType: true, delivery: true, takeaway: true },
   ],
   [
-    { ...open, __reason: 'stopStoreActive' },
+    { ...openStore, __reason: 'stopStoreActive' },
     { noOrderType: true, delivery: true, takeaway: true },
   ],
-  [open, { noOrderType: false, delivery: false, takeaway: false }],
+  [openStore, { noOrderType: false, delivery: false, takeaway: false }],
   [
-    { ...open, delivery_status: false },
+    { ...openStore, delivery_status: false },
     { noOrderType: false, delivery: true, takeaway: false },
   ],
   [
-    { ...open, pickup_status: false },
+    { ...openStore, pickup_status: false },
     { noOrderType: false, delivery: false, takeaway: true },
   ],
 ] as [StoreOnlineInfo, object][])(

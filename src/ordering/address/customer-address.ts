@@ -15,9 +15,8 @@ export class CustomerAddress {
   private readonly addressService = inject(AddressService);
 
   startListening() {
-    // Only a guest's address is saved for the customer who signs in. If a signed-in customer lacks the selected
-    // address, it was deleted on another device. It can't belong to a former customer, since signing out clears the
-    // selected address.
+    // Saves the selected address only when a guest signs in. Customers who were already signed in may have deleted it
+    // on another device. Signing out clears the selected address, so it never belongs to a former customer.
     let wasGuest = false;
     this.state.watch(selectVisitor).subscribe(visitor => {
       if (visitor === 'customer' && wasGuest) void this.saveGuestAddress();

@@ -177,7 +177,7 @@ describe('DeliveryMethod', () => {
     expect(saved()).toEqual({ ...noOrderType, selectedPreorderDate: slot });
   });
 
-  it('assigns a table that was saved without its store to the last store', () => {
+  it('assigns a table that was saved without its store to the store that was last used', () => {
     localStorage.setItem('deliveryMethodAddress', JSON.stringify(choices.dineIn));
     deliveryMethod.addMissingStore('harbour');
     deliveryMethod.restore({ ...fullStore, store_id: 'station' });

@@ -154,7 +154,7 @@ export class DeliveryMethod {
     this.setState(emptyMethod);
   }
 
-  /** Removes the saved choice; the state keeps it. */
+  /** Removes the choice from localStorage, but not from the state. */
   forget() {
     this.localStorage.remove('deliveryMethodAddress');
   }

@@ -29,8 +29,12 @@ const home = {
 };
 
 it.each([
-  ['an order type that is not chosen yet', {}, []],
-  ['a delivery', { ...delivery, selectedAddress: home }, [{ text: 'Elias 3', changeableDetail: 'address' }]],
+  ['nothing until an order type is chosen', {}, []],
+  [
+    'the address of a delivery',
+    { ...delivery, selectedAddress: home },
+    [{ text: 'Elias 3', changeableDetail: 'address' }],
+  ],
   [
     'a meeting point and one of two stores that deliver there',
     {
@@ -44,7 +48,7 @@ it.each([
     ],
   ],
   [
-    'a take-away brought to the car',
+    'the store and the car of a take-away',
     { ...takeaway, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'red' },
     [
       { name: 'Harbour', text: 'Pier 1', latLng: undefined, changeableDetail: 'takeaway-store' },
@@ -52,11 +56,11 @@ it.each([
     ],
   ],
   [
-    'a dine-in order',
+    'the store and the table of a dine-in order',
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
     [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', changeableDetail: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('returns the rows for %s', (_, choice, expected) => {
+] as [string, Choice, MethodRow[]][])('shows in the summary of the order: %s', (_, choice, expected) => {
   expect(rows(choice)).toMatchObject(expected);
   expect(rows(choice)).toHaveLength(expected.length);
 });

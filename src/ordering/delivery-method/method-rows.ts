@@ -20,7 +20,6 @@ export interface MethodRow {
 
 interface RowContext {
   store?: Store;
-  /** Number of stores in the group. */
   storeCount: number;
   language: string;
   translate: (key: string) => string;

@@ -10,6 +10,6 @@ it.each([
   [bothTexts, { ...signedIn, hasOrdered: true }, 'Welcome back'],
   [bothTexts, { ...guest, visitor: 'unknown' as const }, undefined],
   [{ takeaway_button: 'Hello' }, guest, 'Hello'],
-])('selects one of the notes %j for the visitor %j: %s', (texts, visitor, note) => {
+])('of the notes %j on an order button, shows the visitor %j: %s', (texts, visitor, note) => {
   expect(noteFor(texts, 'takeaway_button', visitor)).toBe(note);
 });

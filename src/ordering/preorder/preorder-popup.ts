@@ -38,7 +38,6 @@ const deliveryKeys = {
   soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-delivery`,
 };
 
-/** Translation keys by order type. */
 const textKeys = {
   delivery: deliveryKeys,
   takeaway: {

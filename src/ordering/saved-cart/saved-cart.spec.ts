@@ -37,7 +37,7 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   ['another window has changed the store', 'sessionStorage', []],
   ['another window has emptied or ordered the cart', 'localStorage', null],
   ['another window has changed the cart', 'localStorage', pies(2)],
-])('if %s, restores the cart after a reload from %s', async (_, restored, cart) => {
+])('if %s, reads the cart from %s after a reload', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();

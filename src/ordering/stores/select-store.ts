@@ -160,8 +160,8 @@ export class SelectStorePopupComponent extends StoreChooser {
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 
-  protected isUnavailable({ hasTheOffer, supported }: SelectableStore) {
-    return !!this.storesForSelection() && !(this.forSaveCard() ? supported : hasTheOffer);
+  protected isUnavailable({ hasTheOffer, supported: canSaveCard }: SelectableStore) {
+    return !!this.storesForSelection() && !(this.forSaveCard() ? canSaveCard : hasTheOffer);
   }
 
   protected choose(store: SelectableStore) {

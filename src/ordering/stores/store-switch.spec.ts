@@ -60,7 +60,7 @@ it.each([
   expect(await change(selection, 'cancel')).toEqual({ questions, kept: Object.keys(selection) });
 });
 
-it('keeps the address when the store changes without the option `address`', async () => {
+it('keeps the address after a change of store if only the cart has to be cleared', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
     questions: ['cart-products'],
     kept: ['address'],

@@ -16,8 +16,8 @@ import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 

@@ -35,14 +35,14 @@ export function injectLocate() {
 
   return async function locate({
     purpose = 'address',
-    timeoutSeconds: seconds = 12,
+    timeoutSeconds = 12,
     exact,
     quiet,
     onBusyChange,
   }: LocateOptions = {}): Promise<{ latLng: LatLng; error?: undefined } | { latLng?: undefined; error: string }> {
     for (;;) {
       onBusyChange?.(true);
-      const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
+      const position = await currentPosition(timeoutSeconds, exact).catch((error: PositionError) => error);
       onBusyChange?.(false);
       if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];

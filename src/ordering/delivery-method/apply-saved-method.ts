@@ -2,8 +2,8 @@ import type { SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 
-type Method = AppState['deliveryMethodAddress'];
-type CheckedAddress = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
+type DeliveryMethodState = AppState['deliveryMethodAddress'];
+type CheckedAddress = Pick<DeliveryMethodState, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
 
 /** State without an order type and its details. */
 export const emptyMethod = {
@@ -17,7 +17,7 @@ export const emptyMethod = {
   carTakeAwayComments: null,
   orderPickup: null,
   dineIn: null,
-} satisfies Partial<Method>;
+} satisfies Partial<DeliveryMethodState>;
 
 /**
  * Applies a saved choice to a store. Returns the values for the state (`method`) and, if the saved choice has to
@@ -27,7 +27,7 @@ export function applySavedMethod(
   savedChoice: SavedDeliveryMethod,
   store: Store,
   { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,
-): { method: Partial<Method>; newSavedChoice?: SavedDeliveryMethod } {
+): { method: Partial<DeliveryMethodState>; newSavedChoice?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = savedChoice;
   // Keeps the preorder slot even if this store doesn't offer the order type. Dine-in orders can't have a slot.
   const selectedPreorderDate = (!dineIn && store.preorderActive && savedChoice.selectedPreorderDate) || null;

@@ -7,8 +7,8 @@ import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { StoreSwitch } from '../stores/store-switch';
 
 /** A table with its store. */

@@ -150,7 +150,7 @@ export class NotificationSettingsComponent {
     const saved = await this.record.save(customer =>
       mapValues(changes, (settings, section) => ({ ...savedSettings(customer, section), ...settings })),
     );
-    // Keep changes that were made while saving.
+    // Keeps changes that were made while saving.
     if (saved) this.changes.update(current => (current === changes ? {} : current));
   }
 }

@@ -66,7 +66,7 @@ export class NewAddressModalComponent {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
-  /** True while the address is found by GPS instead of typed. */
+  /** True if the customer lets the phone find the address by GPS instead of typing it. */
   protected readonly usesGps = signal(false);
   /** True while a field has the focus; cards and buttons then hide to make room for the keyboard. */
   protected readonly isTyping = signal(false);

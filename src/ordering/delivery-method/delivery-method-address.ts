@@ -62,7 +62,6 @@ export class DeliveryMethodAddressComponent {
   private readonly storeCount = this.state.select(state => state.stores.stores?.length ?? 0);
   private readonly hasOnlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
   private readonly onlineCheck = inject(StoreOnlineCheck);
-  /** True while the store's preparation time is being fetched. */
   protected readonly isPreparationTimeLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   /** True for the shared account of a table, with which guests can only change the table. */

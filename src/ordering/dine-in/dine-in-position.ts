@@ -9,7 +9,7 @@ import { type PopupOptions, injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineInPopup } from '../popups';
 
-/** Checks for stores with `dineinGpsCheck` that guests who order at a table are in the store. */
+/** Checks that guests who order at a table are in the store. Only for stores with `dineinGpsCheck`. */
 @Injectable({ providedIn: 'root' })
 export class DineInPosition {
   private readonly state = injectState();
@@ -41,9 +41,9 @@ export class DineInPosition {
   }
 
   /**
-   * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store;
-   * otherwise undefined. The checkout and the choice of a table allow 100 m. The "RE-LOCATE" button and the check of a
-   * table in use allow 300 m.
+   * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store, or can't
+   * be located. The checkout and the choice of a table allow 100 m. The "RE-LOCATE" button and the check of a table in
+   * use allow 300 m.
    */
   async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};

@@ -12,8 +12,8 @@ import { StoreOnlineCheck } from '../stores/store-online-check';
 import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 /**
- * Settings of each page. `opensGroupMessages` is true if messages of the group open as popups, too. `openedField` is
- * the field of the state that becomes true when a popup opens, so that they open only once per app start.
+ * Settings of each page. `opensGroupMessages` is true if messages of the group open as popups, too. `openedField` names
+ * the field of the state that becomes true once the popups have opened. They don't open again until the app restarts.
  */
 const pageSettings = {
   home: {

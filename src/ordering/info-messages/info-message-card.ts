@@ -15,8 +15,8 @@ import { MarkupPipe } from '../../ui/texts/markup';
 import { messagePage } from './message-page';
 
 /**
- * Card of a message. Customers can close it, and some messages disappear after a few seconds. Ionic's colour classes
- * (`ion-color-…`) change the background.
+ * Card of a message. Customers can close it, and some messages disappear after a few seconds. Its background can be set
+ * with Ionic's colour classes (`ion-color-…`).
  */
 @Component({
   selector: 'app-info-message',

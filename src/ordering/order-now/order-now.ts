@@ -102,7 +102,10 @@ export class OrderNowModalPopupsService {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** Closes the choice of order types. Call this immediately before the next popup opens. */
+  /**
+   * Closes the popup to choose an order type. Called only when the next step begins, so that the popup stays visible
+   * until then.
+   */
   private closeOrderTypePopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }

@@ -5,7 +5,7 @@ import { hasAllParts } from './address-draft';
 export interface PinHint {
   lines: string[];
   /** Shows the first line as a warning. */
-  warning?: boolean;
+  isWarning?: boolean;
 }
 
 /**
@@ -18,14 +18,17 @@ export function pinHint(
   moveKey: 'move-the-map' | 'move-the-marker',
   translate: (key: string) => string,
 ): PinHint | undefined {
-  const text = (key: string) => translate(`new-address-modal.${key}`);
-  const { user_point_postal_code: code, region } = address.address_components ?? {};
+  const translateText = (key: string) => translate(`new-address-modal.${key}`);
+  const { user_point_postal_code: postalCode, region } = address.address_components ?? {};
   if (wasMoved) {
-    if (!code) return undefined;
-    const lines = [text('marker-information-from-google-map'), `${text('postal_code')}: ${code}`];
-    return { lines: region ? [...lines, `${text('region')}: ${region}`] : lines };
+    if (!postalCode) return undefined;
+    const lines = [
+      translateText('marker-information-from-google-map'),
+      `${translateText('postal_code')}: ${postalCode}`,
+    ];
+    return { lines: region ? [...lines, `${translateText('region')}: ${region}`] : lines };
   }
-  const advice = `${text(moveKey)} ${text('to-correct-your-address')}`;
-  if (address.unverified) return { lines: [text('your-address-is-unverified'), advice], warning: true };
+  const advice = `${translateText(moveKey)} ${translateText('to-correct-your-address')}`;
+  if (address.unverified) return { lines: [translateText('your-address-is-unverified'), advice], isWarning: true };
   return hasAllParts(address) ? { lines: [advice] } : undefined;
 }

@@ -21,17 +21,20 @@ it.each([
   ['an address is chosen', false, false, home, undefined],
   ['take-away is chosen', true, false, null, undefined],
   ['dine-in is chosen', false, true, null, undefined],
-])('validates the delivery method for the checkout when %s', async (_, orderPickup, dineIn, address, problem) => {
-  useSettings({});
-  TestBed.configureTestingModule({
-    providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
-  });
-  const state = TestBed.runInInjectionContext(injectState);
-  state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
-  const section = TestBed.createComponent(DeliveryMethodAddressComponent);
-  section.componentRef.setInput('cartMode', true);
-  await section.whenStable();
+])(
+  'at the checkout, requires an order type, and an address for a delivery: %s',
+  async (_, orderPickup, dineIn, address, problem) => {
+    useSettings({});
+    TestBed.configureTestingModule({
+      providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
+    });
+    const state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
+    const fixture = TestBed.createComponent(DeliveryMethodAddressComponent);
+    fixture.componentRef.setInput('cartMode', true);
+    await fixture.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutValidators).results();
-  expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
-});
+    const results = TestBed.inject(CheckoutValidators).results();
+    expect(results.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
+  },
+);

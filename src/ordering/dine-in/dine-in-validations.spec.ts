@@ -48,10 +48,10 @@ describe('DineInValidationsService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  async function sitDown(minutesAgo: number, position: 'closed' | 'opened' = 'closed') {
+  async function sitDown(minutesAgo: number, locationPopup: 'closed' | 'opened' = 'closed') {
     method.chooseDineIn({ table_id: '1', name: 'Window' });
     method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
-    state.dispatch(new SetNoLocationDineInModalOpen(position));
+    state.dispatch(new SetNoLocationDineInModalOpen(locationPopup));
     TestBed.inject(DineInValidationsService).startListening();
     await vi.advanceTimersByTimeAsync(600);
   }

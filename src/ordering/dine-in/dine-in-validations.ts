@@ -30,7 +30,8 @@ export class DineInValidationsService {
       .watch(orderStart)
       .pipe(
         switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
-        // Don't ask while the guest's location is still being checked (`isSeated`).
+        // Waits up to four seconds for the check of the guest's location (`isSeated`). If it takes longer, asks only an
+        // hour later.
         switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
       )
       .subscribe(() => void this.promptForNewOrder());
@@ -78,11 +79,11 @@ export class DineInValidationsService {
 
 const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
 
-/** True if the guest is at a table and the check of their location is finished. */
+/** Returns true if the guest is at a table and the check of their location is finished. */
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Start time of the dine-in order; 0 for waiters (`fennicQvUser`), who have no time limit. */
+/** Returns the start time of the dine-in order, or 0 for waiters (`fennicQvUser`), who have no time limit. */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

@@ -18,7 +18,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
   imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="name()">
+    <app-popup-shell [title]="plainTitle()">
       <h2 slot="title" [innerHTML]="groupText(infoMessage().title) | markup"></h2>
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
@@ -87,10 +87,10 @@ export class InfoMessageModalComponent {
   protected readonly openOutside = openOutside;
   protected readonly appCode = appQrCode;
   /** Label for screen readers, without the title's markup. */
-  protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
+  protected readonly plainTitle = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** Set only in a phone's browser, from which the app can be downloaded. */
+  /** System of the phone in whose browser the page is open; null elsewhere, where the app can't be downloaded. */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {

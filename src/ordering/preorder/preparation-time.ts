@@ -10,8 +10,8 @@ const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeawa
  * the store is closed, returns the translation key for "closed".
  */
 export function preparationTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
-  const closed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
+  const isStoreClosed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
   const time = orderType === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
-  const text = closed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';
+  const text = isStoreClosed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';
   return { text, inMinutes: /^\d+$/.test(text) };
 }

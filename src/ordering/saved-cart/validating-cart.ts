@@ -38,14 +38,15 @@ export class ValidatingCartService {
       store: selectCurrentStore(state),
       coupons: couponsOf(state),
     }));
-    const remaining = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
+    const remainingLines = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
-    if (remaining !== lines) this.state.dispatch(remaining ? new SetCartProducts(remaining) : new ClearCart());
+    if (remainingLines !== lines)
+      this.state.dispatch(remainingLines ? new SetCartProducts(remainingLines) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }
 
-/** Null until the customer's coupons have loaded; empty for guests. */
+/** Returns the customer's coupons: null until they have loaded, empty for guests. */
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
 /** Returns true if the cart has products, but none from this store. */

@@ -36,7 +36,7 @@ export class StoreChange {
   /** Called early by the home page and the cart; on other pages, `start.ts` calls it. */
   startListening() {
     if (this.subscription) return;
-    // Resets the store's extras for the next customer.
+    // Resets the extras and the order type for the next customer.
     this.state.each(EndVisit).subscribe(() => {
       const store = this.state.now(selectCurrentStore);
       if (!store || !this.currentStoreId) return;
@@ -119,7 +119,7 @@ export class StoreChange {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
     if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
-      this.deliveryMethod.useTakeaway();
+      this.deliveryMethod.autoSelectTakeaway();
   }
 
   private dropPreorder() {

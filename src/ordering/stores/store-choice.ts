@@ -25,20 +25,21 @@ export interface StoreChoiceOptions {
 
 export function storesFor(
   { mode, showValidStores, storesForSelection }: StoreChoiceOptions,
-  all: Store[],
-  valid: ValidStore[] | null,
+  allStores: Store[],
+  validStores: ValidStore[] | null,
 ): SelectableStore[] {
   if (storesForSelection) return storesForSelection;
-  if (showValidStores) return all.filter(({ store_id }) => valid?.some(store => store.store_id === store_id));
-  if (!mode) return all;
-  return withPickup(all).filter(store => mode === 'take-away' || store.carTakeawayActive);
+  if (showValidStores)
+    return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
+  if (!mode) return allStores;
+  return takeawayStores(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);
 }
 
-export const withPickup = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
+export const takeawayStores = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
 
 export const findStores = (stores: SelectableStore[], term: string, language: string) =>
   stores.filter(store => {
-    const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
+    const names = (['usual', 'plain', 'chooser'] as const).map(style => storeName(store, language, style));
     return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>
       searchable(text ?? '').includes(searchable(term)),
     );

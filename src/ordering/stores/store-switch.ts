@@ -45,14 +45,14 @@ export class StoreSwitch {
   /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
   async change(
     store_id: string,
-    { keyPrefix = 'catalog', address, afterChange, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', address: clearsAddress, afterChange, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
-    const lostKeys = this.lostItems(store_id, address).join('-and-your-');
+    const lostKeys = this.lostItems(store_id, clearsAddress).join('-and-your-');
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
     if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
     // Checks again, because the cart may have changed while the question was open.
-    const lostNow = this.lostItems(store_id, address);
+    const lostNow = this.lostItems(store_id, clearsAddress);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
     // Clears the former store's menu and prices, because the menu of the new store may show immediately.
@@ -95,12 +95,12 @@ export class StoreSwitch {
   }
 
   /** Returns the things that the customer would lose by the change, in the words of the translation keys. */
-  private lostItems(store_id: string, address = false) {
+  private lostItems(store_id: string, clearsAddress = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];
     return [
       ...(isFromOtherStore(cart.products, store_id) ? ['cart-products'] : []),
-      ...(address && deliveryMethodAddress.selectedAddress ? ['address'] : []),
+      ...(clearsAddress && deliveryMethodAddress.selectedAddress ? ['address'] : []),
     ];
   }
 }

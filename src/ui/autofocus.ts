@@ -34,14 +34,14 @@ export const topOverlay = <E extends HTMLElement>() =>
  * some frames. It stops if the customer has focused another field meanwhile, so that typed text doesn't end up in this
  * one.
  */
-export function focusOn(element: Control, frames = 10) {
+export function focusOn(element: Control, remainingFrames = 10) {
   if (element.setFocus) void element.setFocus();
   else (element.shadowRoot?.querySelector('button') ?? element).focus();
-  if (!frames || element.matches(':focus-within')) return;
-  const before = document.activeElement;
+  if (!remainingFrames || element.matches(':focus-within')) return;
+  const formerElement = document.activeElement;
   requestAnimationFrame(() => {
     const active = document.activeElement;
-    if (active === before || !active?.matches('input, textarea')) focusOn(element, frames - 1);
+    if (active === formerElement || !active?.matches('input, textarea')) focusOn(element, remainingFrames - 1);
   });
 }
 

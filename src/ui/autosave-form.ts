@@ -59,8 +59,11 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     const saved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
     status.set(saved ? 'saved' : 'touched');
     // Keeps text that the customer has typed while the form was being saved.
-    const isSaved = (text: unknown, field: string) => text === fields[field as K];
-    if (saved) typed.update(now => (now.id === id ? { id, fields: omitBy(now.fields, isSaved) as Fields<K> } : now));
+    const isUnchanged = (text: unknown, field: string) => text === fields[field as K];
+    if (saved)
+      typed.update(current =>
+        current.id === id ? { id, fields: omitBy(current.fields, isUnchanged) as Fields<K> } : current,
+      );
     return saved;
   }
 
@@ -82,13 +85,13 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
   return {
     status: status.asReadonly(),
     values: computed(() => ({ ...stored(), ...(typed().id === id() && typed().fields) }) as Fields<K>),
-    touch: () => status.update(now => now || 'touched'),
+    touch: () => status.update(current => current || 'touched'),
     type(field: K, text: string) {
       if (typed().id !== id()) {
         void saveNow();
         typed.set({ id: id(), fields: {} });
       }
-      typed.update(now => ({ ...now, fields: { ...now.fields, [field]: text } }));
+      typed.update(current => ({ ...current, fields: { ...current.fields, [field]: text } }));
     },
     /** Saves after a delay; to be called when a field is left. */
     commit: () => saveSoon(),

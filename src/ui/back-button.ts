@@ -71,9 +71,9 @@ export class BackEntries {
   }
 
   /** Returns the state for the current history entry, or for a new one if `above` is 1. */
-  mark(state: object | null, url: string, above = 0) {
+  mark(state: object | null, url: string, addedEntries = 0) {
     this.url = url;
-    this.entriesBelow += above;
+    this.entriesBelow += addedEntries;
     return { ...state, below: this.entriesBelow };
   }
 

@@ -1,7 +1,7 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
 import { focusOn } from './autofocus';
 
-const showInvalidEvent = 'fieldasked';
+const showInvalidEvent = 'showinvalid';
 
 /**
  * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is

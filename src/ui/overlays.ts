@@ -94,16 +94,16 @@ export class Overlays {
       .subscribe(() => doubleTapGuard.block());
 
     const backEntries = inject(BackEntries);
-    const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
+    const visibilityChanges = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
       filter(({ target }) => (target as Element).matches(overlaySelector)),
       takeUntilDestroyed(),
     );
     // A loading indicator needs no history entry, because the back button doesn't close it.
-    changes
+    visibilityChanges
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => backEntries.setLayer(target, type === 'didPresent'));
     // Ionic 9: a closing overlay first returns the focus to the element that had it before. `delay(0)` waits for that.
-    changes.pipe(delay(0)).subscribe(() => {
+    visibilityChanges.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.restorePage();
       this.restoreFocus();
     });

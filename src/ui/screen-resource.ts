@@ -17,11 +17,11 @@ export interface ScreenResource<T> {
  * customer, as `injectWithErrorAlert` does.
  */
 export function screenResource<N, T>(
-  need: () => N | undefined,
+  request: () => N | undefined,
   load: (need: N) => Promise<T | undefined>,
 ): ScreenResource<T> {
   const source: ResourceRef<{ value?: T } | undefined> = resource({
-    params: need,
+    params: request,
     loader: async ({ params }) => {
       const previous = source.value();
       return { value: (await load(params as N).catch(() => undefined)) ?? previous?.value };

@@ -137,12 +137,12 @@ export class StripComponent {
   protected focusBeside(event: Event, direction: 1 | -1) {
     const items = this.items();
     const next = items[items.findIndex(item => item.contains(event.target as Node)) + direction];
-    const target = next?.matches('a, button, [tabindex]')
+    const focusable = next?.matches('a, button, [tabindex]')
       ? next
       : next?.querySelector<HTMLElement>('a, button, [tabindex]');
-    if (!target || (event.target as Element).matches('input, textarea')) return;
+    if (!focusable || (event.target as Element).matches('input, textarea')) return;
     event.preventDefault();
-    target.focus();
+    focusable.focus();
   }
 
   private showCurrent(behavior: ScrollBehavior = 'auto') {

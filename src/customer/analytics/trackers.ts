@@ -10,7 +10,7 @@ import type { Tracker } from '../../platform/tracker';
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
   // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();
-  const configured: (Promise<Tracker> | false)[] = [
+  const trackers: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&
       import('../../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),
     Boolean(tikTokPixelId && tikTokPixelUrl) &&
@@ -20,6 +20,6 @@ export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }
       : Boolean(webFirebase?.apiKey) &&
         import('../../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
   ];
-  const results = await Promise.allSettled(configured.filter(tracker => tracker !== false));
+  const results = await Promise.allSettled(trackers.filter(tracker => tracker !== false));
   return results.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
 }

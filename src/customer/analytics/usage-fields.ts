@@ -23,7 +23,7 @@ type Fields = Record<string, unknown>;
 /** Returns the additional fields of an action; `null` if it must not be sent. */
 type GetFields = (details: UsageDetails, state: AppState) => Fields | null;
 
-const version: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
+const getVersion: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
 
 /** Additional fields by action. */
 const fieldsByAction: Partial<Record<string, GetFields>> = {
@@ -53,12 +53,12 @@ const fieldsByAction: Partial<Record<string, GetFields>> = {
     current_bundle_version,
     new_bundle_version,
   }),
-  update_modal_loaded: version,
-  preorder_modal_loaded: version,
+  update_modal_loaded: getVersion,
+  preorder_modal_loaded: getVersion,
   set_preorder_date_time: (details, state) => {
     const { date, hour } = state.deliveryMethodAddress.selectedPreorderDate ?? {};
     if (!date || !hour) return null;
-    return { ...version(details, state), selected_preorder_day: date, selected_preorder_hour: hour };
+    return { ...getVersion(details, state), selected_preorder_day: date, selected_preorder_hour: hour };
   },
 };
 

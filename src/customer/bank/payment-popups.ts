@@ -70,7 +70,9 @@ export class PaymentPopups {
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.currentPayment()) return false;
     const ownOrderId = this.sessionStorage.read('tableAccount')?.order_id;
-    const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId));
-    return !ownOrderId || (!!order && order.status !== 'pendingPayment');
+    const ownOrder = this.state.now(({ orders }) =>
+      orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId),
+    );
+    return !ownOrderId || (!!ownOrder && ownOrder.status !== 'pendingPayment');
   }
 }

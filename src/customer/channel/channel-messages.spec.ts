@@ -39,7 +39,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('with the content %j is a response to the connection test: %s', (message, alive) =>
-    expect(isKeepAlive(message)).toBe(alive),
+  ])('with the content %j is a response to the connection test: %s', (message, isResponse) =>
+    expect(isKeepAlive(message)).toBe(isResponse),
   );
 });

@@ -11,7 +11,7 @@ const errorFields = { comment_id: omitIfInvalid(text), comments: omitIfInvalid(t
 const scannedOrder = { address: omitIfInvalid(recordWith()) };
 const noFields = {};
 
-const anonymous: Shapes<AnonymousEvent> = {
+const anonymousShapes: Shapes<AnonymousEvent> = {
   one_time_password: { mobile_firebase: omitIfInvalid(text), ...errorFields },
   login: { qv_token: text },
   login_response: { qv_token: omitIfInvalid(text) },
@@ -19,7 +19,7 @@ const anonymous: Shapes<AnonymousEvent> = {
   scanned_order_already_customer: scannedOrder,
 };
 
-const customer: Shapes<UserEvent> = {
+const customerShapes: Shapes<UserEvent> = {
   renew_token: {
     qv_token: omitIfInvalid(text),
     orders: omitIfInvalid(listOf(order)),
@@ -44,7 +44,10 @@ const customer: Shapes<UserEvent> = {
   points_updated: noFields,
 };
 
-const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
+const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = {
+  anonymous: anonymousShapes,
+  customer: customerShapes,
+};
 
 export type Message = Record<string, unknown>;
 
@@ -64,12 +67,12 @@ export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Parti
 
 /** Returns the message if it is a valid event of this channel. Events without a required field are logged. */
 export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {
-  const name = String(message['event']);
-  const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
+  const eventName = String(message['event']);
+  const shape = Object.hasOwn(shapes[kind], eventName) ? shapes[kind][eventName] : undefined;
   if (!shape) return undefined;
-  const { validated: fitting, invalidFields: misfits } = validate(message, shape);
-  if (!misfits.length) return fitting;
+  const { validated, invalidFields } = validate(message, shape);
+  if (!invalidFields.length) return validated;
   // Log only the names of the fields: their values may be personal data.
-  console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
+  console.error(`Dropped "${eventName}" for its ${invalidFields.join(', ')}`);
   return undefined;
 }

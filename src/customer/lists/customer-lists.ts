@@ -44,8 +44,8 @@ export class CustomerLists {
 
     // Customers return to a phone app to check their order, so it reloads the orders even without a reconnection.
     // Browsers keep the connection in the background, so they reload only if the server has stopped responding.
-    const returned = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.silent;
-    returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
+    const ordersOutdated = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.timedOut;
+    ordersOutdated.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }
 
   /**
@@ -99,7 +99,7 @@ export class CustomerLists {
     const hasFailedList = () => [...this.failedFor.values()].includes(customer_id);
     return this.channel.opened.pipe(
       filter(kind => kind === 'customer'),
-      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000 || hasFailedList()),
+      filter((_, index) => index > 0 || Date.now() > start + 10_000 || hasFailedList()),
     );
   }
 
@@ -137,8 +137,8 @@ export class CustomerLists {
     return this.load(
       'coupons',
       () => {
-        const kiosk = this.state.now(selectHasKiosk);
-        return this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk });
+        const hasKiosk = this.state.now(selectHasKiosk);
+        return this.data.getCustomerCoupons({ generate_kiosk_passwords: hasKiosk, fetchAlsoKioskCoupons: hasKiosk });
       },
       ({ coupons }) => coupons && [new SetCustomerAllCoupons(coupons)],
     );

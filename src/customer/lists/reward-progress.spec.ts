@@ -11,7 +11,7 @@ it.each<[string, active: number, Reward[], percents: (number | undefined)[], hig
   ['missing if no reward has a price', 50, [reward()], [undefined], undefined],
 ])('the highlighted reward is %s', (_, active, rewards, percents, highest) => {
   const progress = rewardProgress(rewards, active);
-  expect(progress.rewards.map(one => one.user_points_percent)).toEqual(percents);
+  expect(progress.rewards.map(item => item.user_points_percent)).toEqual(percents);
   expect(progress.highest?.points).toBe(highest);
 });
 

@@ -27,12 +27,12 @@ export function injectRecordForm(name: string) {
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);
-      const sent = typed();
-      const saved = await record.save(() => ({ ...sent, ...corrections }));
+      const submitted = typed();
+      const isSaved = await record.save(() => ({ ...submitted, ...corrections }));
       saving.set(false);
       // Keep text that was typed while saving.
-      if (saved) draft.write(omitBy(typed(), (text, name) => text === sent[name as keyof Details]));
-      return saved;
+      if (isSaved) draft.write(omitBy(typed(), (text, name) => text === submitted[name as keyof Details]));
+      return isSaved;
     },
   };
 }

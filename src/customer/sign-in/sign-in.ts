@@ -49,7 +49,7 @@ export class SignIn {
     // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for it.
     this.state
       .each(SetLoginState)
-      .pipe(filter(login => login !== 'login_loading'))
+      .pipe(filter(loginState => loginState !== 'login_loading'))
       .subscribe(() => this.endLoading());
     this.state
       .watch(selectVisitor)
@@ -78,14 +78,14 @@ export class SignIn {
    * own number.
    */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
-    const agreed = await this.dialogs.open(scanLoginPopup, {
+    const isConfirmed = await this.dialogs.open(scanLoginPopup, {
       scan_user: { mobile, isCustomer: true },
       isCustomer: true,
     });
-    if (agreed) this.loginWith({ mobile, password });
+    if (isConfirmed) this.loginWith({ mobile, password });
     // Clears the link's data, so that opening the link again has an effect.
     else this.state.dispatch(new ClearBranchLinkData());
-    return !!agreed;
+    return !!isConfirmed;
   }
 
   /** Signs in with the credentials of a link or a scanned order. */
@@ -132,8 +132,8 @@ export class SignIn {
     this.startLoading();
     this.codeMobile = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
-    const pending = this.state.now(state => state.auth.newCustomer);
-    if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
+    const newCustomer = this.state.now(state => state.auth.newCustomer);
+    if (newCustomer) this.state.dispatch(new SetNewCustomer({ ...newCustomer, password: null }));
   }
 
   private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
@@ -170,9 +170,9 @@ export class SignIn {
   /** Lets the verification service send the code. Some phones confirm the number without a code. */
   private async sendVerificationCode(mobile: string) {
     try {
-      const proof = await this.verification.sendCode(mobile);
+      const idToken = await this.verification.sendCode(mobile);
       const newCustomer = this.state.now(state => state.auth.newCustomer);
-      if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
+      if (idToken && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: idToken });
       else this.openCodePopup();
     } catch (error) {
       // Log the original error: the message for the customer doesn't mention wrong settings.
@@ -200,10 +200,10 @@ export class SignIn {
    * in their messages.
    */
   private restoreCodePopup() {
-    const sent = this.sessionStorage.read('codeSent');
-    if (!sent) return;
-    const isStillNeeded = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
-    this.loginPopups.openCodePopup({ mobile: sent.mobile, gateway: 'sms' }, { whenIdle: isStillNeeded });
+    const sentCode = this.sessionStorage.read('codeSent');
+    if (!sentCode) return;
+    const isStillNeeded = () => this.state.visitor() === 'guest' && Date.now() < sentCode.until;
+    this.loginPopups.openCodePopup({ mobile: sentCode.mobile, gateway: 'sms' }, { whenIdle: isStillNeeded });
   }
 
   private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {

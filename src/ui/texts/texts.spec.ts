@@ -22,8 +22,8 @@ it.each([
   ['5 > 4', '5 > 4'],
   ['<p>Fish<br/>&amp; <b>chips</b></p>', 'Fish & chips'],
   ['Free<img src=x onerror="alert(1)"><script>alert(1)</' + 'script>', 'Freealert(1)'],
-])('converts %j to the plain text %j', (text, words) => {
-  expect(withoutMarkup(text)).toBe(words);
+])('converts %j to the plain text %j', (text, plainText) => {
+  expect(withoutMarkup(text)).toBe(plainText);
 });
 
 it.each([
@@ -34,8 +34,8 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
-])('cleans the markup %j to %j', (text, shown) => {
-  expect(new MarkupPipe().transform(text)).toBe(shown);
+])('cleans the markup %j to %j', (text, cleaned) => {
+  expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
 it('picks the store name for each place that shows it', () => {
@@ -47,7 +47,7 @@ it('picks the store name for each place that shows it', () => {
     store_name_catalog_change_langs: { el: 'Στο λιμάνι' },
   };
   const names = (language: string | null) =>
-    (['usual', 'plain', 'chooser', 'button'] as const).map(order => storeName(store, language, order));
+    (['usual', 'plain', 'chooser', 'button'] as const).map(variant => storeName(store, language, variant));
   expect(names('en')).toEqual(['Harbour Pies', 'Harbour', 'Harbour Pies', 'Στο λιμάνι']);
   expect(names('de')).toEqual(['Λιμάνι', 'Λιμάνι', 'HARB', 'Στο λιμάνι']);
   expect(storeName({ store_name: 'Harbour 1', store_name_langs: { en: 'Harbour' } }, 'de')).toBe('Harbour 1');

@@ -12,13 +12,13 @@ export interface ScreenResource<T> {
 }
 
 /**
- * Loads data for a screen whenever `need` changes; loads nothing while `need` is undefined. Ignores outdated responses,
- * and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and has already told the
- * customer, as `injectWithErrorAlert` does.
+ * Loads data for a screen whenever `request` changes; loads nothing while `request` is undefined. Ignores outdated
+ * responses, and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and has
+ * already told the customer, as `injectWithErrorAlert` does.
  */
 export function screenResource<N, T>(
   request: () => N | undefined,
-  load: (need: N) => Promise<T | undefined>,
+  load: (request: N) => Promise<T | undefined>,
 ): ScreenResource<T> {
   const source: ResourceRef<{ value?: T } | undefined> = resource({
     params: request,

@@ -107,7 +107,7 @@ describe('the session', () => {
   it.each([
     ['is unreachable', unreachable],
     ['refuses the request', null],
-  ])('requests the customer with growing delays while the server %s', async (_, failure) => {
+  ])('repeats the request for the customer with growing delays while the server %s', async (_, failure) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
       responses['anna'] = failure;
@@ -345,9 +345,9 @@ describe('the session', () => {
   });
 
   it.each([
-    ['1700000000000', null],
-    ['do_not_navigate1700000000000', true],
-  ])('ends on the logout flag "%s"; `orderPickup` is %s afterwards', async (flag, orderPickup) => {
+    ['clears the order type', '1700000000000', null],
+    ['keeps the order type', 'do_not_navigate1700000000000', true],
+  ])('ends and %s if `logoutFlagTimestamp` is "%s"', async (_, flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -30,9 +30,8 @@ export const topOverlay = <E extends HTMLElement>() =>
   [...document.querySelectorAll<E>(overlaySelector)].filter(overlay => !isOverlayHidden(overlay)).at(-1);
 
 /**
- * Focuses the element. Ionic 9: a control renders its field some frames late, so this function repeats the call for
- * some frames. It stops if the customer has focused another field meanwhile, so that typed text doesn't end up in this
- * one.
+ * Focuses the element. Ionic 9: a control renders its field some frames late, so this function tries again in the next
+ * frames. It stops if the customer has focused another field meanwhile, so that typed text stays in that field.
  */
 export function focusOn(element: Control, remainingFrames = 10) {
   if (element.setFocus) void element.setFocus();

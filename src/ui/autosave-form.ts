@@ -11,6 +11,7 @@ type Fields<K extends string> = Partial<Record<K, string>>;
 interface Options<K extends string> {
   /** Identifies the record: input for one record is never saved into another. */
   id: () => string | undefined;
+  /** Returns the record's values, which the form shows until the customer types others. */
   stored: () => Fields<K> | null | undefined;
   required?: () => K[];
   /** Resolves with false if saving failed; `save` has then told the customer why. */

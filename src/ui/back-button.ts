@@ -70,7 +70,7 @@ export class BackEntries {
     this.addEntries();
   }
 
-  /** Returns the state for the current history entry, or for a new one if `above` is 1. */
+  /** Returns the state for the current history entry, or for a new one if `addedEntries` is 1. */
   mark(state: object | null, url: string, addedEntries = 0) {
     this.url = url;
     this.entriesBelow += addedEntries;

@@ -250,7 +250,7 @@ export function injectDialogs() {
     });
   }
 
-  /** Covers the screen until the returned function is called, for at most 30 seconds. */
+  /** Covers the screen with a loading indicator until the returned function is called, for at most 30 seconds. */
   function loading(message = 'loading-please-wait') {
     const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {

@@ -1,6 +1,6 @@
 /**
- * Returns the index of the first element whose lower edge is below `height` in the window. The elements must be sorted
- * from top to bottom.
+ * Returns the index of the first element whose lower edge is below `y`, in pixels from the top of the window. The
+ * elements must be sorted from top to bottom.
  */
 export function elementIndexAt(elements: ArrayLike<Element>, y: number): number {
   let [from, to] = [0, elements.length];

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 import { pageContentSelector } from './autofocus';
 
-/** Marks an element that covers the edge of the page, and keeps focused elements from being hidden behind it. */
+/** Marks an element that floats over the edge of the page. Keeps focused elements from being hidden behind it. */
 @Directive({ selector: '[appFloating]' })
 export class FloatingDirective {
   constructor() {

@@ -13,7 +13,7 @@ export function lazyOnce<T>(load: () => Promise<T>): () => Promise<T> {
     }));
 }
 
-/** Loads until it succeeds, with growing delays. When `again` emits, the next attempt starts at once. */
+/** Loads until it succeeds, with growing delays. When `retryNow` emits, the next attempt starts at once. */
 export const loadWithRetry = <T>(load: () => Promise<T>, retryNow: Observable<unknown> = NEVER) =>
   defer(load).pipe(retry({ delay: (_, failures) => merge(retryNow, timer(Math.min(2 ** failures, 30) * 1000)) }));
 

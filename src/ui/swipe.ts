@@ -12,7 +12,10 @@ interface SwipeOptions {
   canStart?: (event: Event) => boolean;
 }
 
-/** Calls `turn` when the customer swipes over the component: with 1 to the left, with -1 to the right. */
+/**
+ * Calls `onTurn` when the customer swipes over the component: with 1 for a swipe to the left, with -1 for one to the
+ * right.
+ */
 export function onSwipe(
   onTurn: (step: 1 | -1) => void,
   { name, minDistance, startDistance = 10, canStart = () => true }: SwipeOptions,

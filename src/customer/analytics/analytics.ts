@@ -33,7 +33,7 @@ export class AnalyticsService {
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
     if (!this.state.now(state => state.groupApp.groupApp)) this.queuedReports.push([action_id, details]);
-    // Waits because the state receives the chosen time only after this call.
+    // The state receives the selected preorder date only after this call.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }
@@ -54,7 +54,7 @@ export class AnalyticsService {
     this.callTrackers(tracker => tracker.purchase(order_id, lines, Number(total)));
   }
 
-  /** Loads the group's trackers at the first call. */
+  /** Runs `call` for each tracker of the group. The first call loads the trackers. */
   private async callTrackers(call: (tracker: Tracker) => void) {
     const group = this.state.now(state => state.groupApp.groupApp);
     if (!group) return;

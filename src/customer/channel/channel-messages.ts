@@ -51,7 +51,7 @@ const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = {
 
 export type Message = Record<string, unknown>;
 
-/** Parses a message. Returns an empty object if it is invalid. */
+/** Parses a message. Returns an empty object if the text is no JSON object. */
 export function parseMessage(json: string): Message {
   try {
     const message = removeNulls(JSON.parse(json));

@@ -43,7 +43,7 @@ const selectCustomerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.cu
 @Injectable({ providedIn: 'root' })
 export class Channel {
   readonly opened = new Subject<ChannelKind>();
-  /** Emits when the server has responded to a test: after each opening, then about every minute. */
+  /** Emits when the server has responded to a test of the connection: after each opening, then about every minute. */
   readonly alive = new Subject<void>();
   /** Emits when the server has not responded in time: events may have been lost. */
   readonly timedOut = new Subject<void>();

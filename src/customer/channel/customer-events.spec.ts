@@ -165,7 +165,7 @@ describe('the handler of customer events', () => {
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'requests the customer after the event "%s" has refused the token',
+    'loads the customer again after the event "%s" has refused the token',
     event => {
       emit({ event });
       expect(requestCount).toBe(1);

@@ -292,8 +292,8 @@ export class CouponCodes {
   }
 
   /**
-   * Waits up to three seconds until the server confirms the code. Resolves with false if it doesn't. Partner codes need
-   * no confirmation once they are sent.
+   * Resolves with true once the server has confirmed the code, and with false if it hasn't after three seconds. Also
+   * resolves with false for partner codes (`code` is undefined), which are never confirmed.
    */
   private async waitForCoupon(code: string | undefined): Promise<boolean> {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);

@@ -155,7 +155,7 @@ describe("the customer's data", () => {
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
     ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
     ['no company if the customer has none', 'former', [], null],
-  ])('selects %s at stores with prices by company', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
+  ])('is loaded for %s at stores with prices by company', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
     localStorage.setItem('migration_customer_id', savedCompanyId);
     state.dispatch(new SetCurrentStoreId('wholesale'));
     signIn({ ...anna, invoiceData });

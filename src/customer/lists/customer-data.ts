@@ -158,7 +158,7 @@ export class CustomerData {
 
   /**
    * Resolves with the response if it is successful. Otherwise resolves with `undefined`, and reports the failure unless
-   * older data (`shown`) is still displayed.
+   * older data (`shownData`) is still displayed.
    */
   private async successOrNotice<A>(
     id: RequestErrorEntry['id'],

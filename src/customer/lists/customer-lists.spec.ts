@@ -40,12 +40,17 @@ describe('CustomerLists', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each<[string, [after: number, kind: ChannelKind][], number, firstResponse?: 'loaded' | 'refused']>([
-    ['are not reloaded when the first channel opens', [[1, 'customer']], 0, 'loaded'],
-    ['are not reloaded when the first channel opens after a refusal', [[1, 'customer']], 0, 'refused'],
-    ['are reloaded when the first channel opens after a failed request', [[1, 'customer']], 1],
-    ['are reloaded when the first channel opens after 30 seconds', [[30, 'customer']], 1],
+    ['are not reloaded when the channel opens for the first time', [[1, 'customer']], 0, 'loaded'],
     [
-      'are reloaded when a second channel opens',
+      'are not reloaded when the channel first opens, even if the server refused a list',
+      [[1, 'customer']],
+      0,
+      'refused',
+    ],
+    ['are reloaded when the channel first opens if a list got no response', [[1, 'customer']], 1],
+    ['are reloaded when the channel first opens after 30 seconds', [[30, 'customer']], 1],
+    [
+      'are reloaded when the channel opens again',
       [
         [1, 'customer'],
         [1, 'customer'],

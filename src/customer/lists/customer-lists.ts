@@ -50,14 +50,14 @@ export class CustomerLists {
 
   /**
    * Dispatches a change that the server has reported. If the list is loading, dispatches the change again after the
-   * response, which may not contain it yet.
+   * response, because the response may be older than the change.
    */
   applyChange(list: 'orders' | 'reservations', ...actions: Action[]) {
     this.state.dispatch(...actions);
     this.changes.next({ list, actions });
   }
 
-  /** Reloads the lists that have loaded, or that got no response. The old lists stay visible meanwhile. */
+  /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
   private reload() {
     // Reloads the customer's record, unless it was already requested after the reconnection.
     this.session.renewCustomer(reconnectDelay);

@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /**
- * Loads one of the customer's lists for a page, and shows errors. If there is no connection and no list yet, the page
- * shows the error itself, with a button to retry (`app-list-status`).
+ * Returns a loader for one of the customer's lists, which also shows errors. The exception: without a connection and
+ * without an older list, the page itself shows the error and a button to retry (`app-list-status`).
  */
 export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, currentList: () => unknown) {
   const dialogs = injectDialogs();

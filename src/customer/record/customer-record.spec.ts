@@ -134,7 +134,7 @@ describe("the customer's record", () => {
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('is replaced by the record in another response that arrives %s: %s', async (_, isAccepted, meanwhile) => {
+  ])('is replaced by the record in a response that arrives %s: %s', async (_, isAccepted, meanwhile) => {
     const updateRecord = record.beginUpdate();
     await meanwhile();
     expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);

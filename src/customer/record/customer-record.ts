@@ -8,7 +8,7 @@ import { ClearQvToken, SetUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Messages after a save. */
+/** Options for the message after a save. */
 export interface SaveOptions {
   /** Shows no message at all. */
   quiet?: boolean;
@@ -30,8 +30,8 @@ export class CustomerRecord {
    */
   private pendingSave?: { changes: Change[]; problem: Promise<string | null> };
   /**
-   * Increases when a save starts and when it ends. If it has changed since a record was requested, that record may be
-   * outdated.
+   * Increases when a save starts and when it ends. If the number has changed since a record was requested, that record
+   * may be outdated.
    */
   private saveCount = 0;
 

@@ -65,7 +65,7 @@ export class InvoiceCompany {
 }
 
 /**
- * Returns the customer's companies that have a customer number at the store. Empty if the store doesn't sell by
+ * Returns the customer's companies that have a customer number at the store. Empty if the store has no prices by
  * company; `null` until store and customer are known.
  */
 function selectStoreCompanies(state: AppState): InvoiceData[] | null {

@@ -43,7 +43,7 @@ export class Session {
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
-  /** Identifies the customer of the current token. */
+  /** Request for the customer's record, repeated until the server responds. */
   private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
   /** Time of the last request for the customer, in milliseconds. */
   private requestedAt = 0;
@@ -147,7 +147,7 @@ export class Session {
     return this.state.visitorReady();
   }
 
-  /** Resolves with false if the request has to be repeated. */
+  /** Requests the customer's record. Resolves with false if the request has to be repeated. */
   private async fetchCustomer(isLatest: () => boolean): Promise<boolean> {
     const token = this.token()!;
     this.requestedAt = Date.now();
@@ -201,7 +201,7 @@ export class Session {
     this.isTokenStored = Boolean(token) && token === savedToken;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
-    // `limitWait()` may already have let the first page open without the session: don't make it wait again.
+    // `limitWait()` may already have let the first page open without the session. Don't make that page wait again.
     if (this.state.visitor() !== 'unidentified') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }

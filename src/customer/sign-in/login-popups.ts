@@ -115,7 +115,7 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  /** Asks for the number in an alert. The alert stays open while `accept` returns false. */
+  /** Asks for the number in an alert. The alert stays open while `submit` returns false. */
   promptNumber(value = '', submit = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       id: promptId,

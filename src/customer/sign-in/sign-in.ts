@@ -46,7 +46,8 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for it.
+    // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for the
+    // customer.
     this.state
       .each(SetLoginState)
       .pipe(filter(loginState => loginState !== 'login_loading'))
@@ -140,7 +141,7 @@ export class SignIn {
     return this.send({ ...request, ...this.commonFields() });
   }
 
-  /** Sends a request through the guests' channel, and waits if that is still opening. */
+  /** Sends a request through the guests' channel, and waits if the channel is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
     // Clears the link's data, so that opening the link again has an effect.

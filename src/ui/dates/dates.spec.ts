@@ -25,7 +25,7 @@ it('formats dates in the display language', () => {
   expect(dayInWords(new Date('2024-06-01T00:30+03:00'), 'en', athens)).toBe('Sat, 01 Jun');
 });
 
-it('names today, tomorrow and weekdays', () => {
+it('returns the words for today, tomorrow and weekdays', () => {
   const now = new Date('2026-01-03T23:30+02:00');
   const days = ['03T01:00', '04T00:00', '05T00:00'].map(day => seconds(`2026-01-${day}+02:00`));
   const dayNames = (language: string) => [...days, 0].map(day => dayName(day, language, athens, now));
@@ -63,7 +63,7 @@ it("tells whether a preorder is for a later day in the store's time zone", () =>
 });
 
 it.each([{}, { timezone: null }, { timezone: '' }, undefined])(
-  'uses the time zone of Athens for the store %o',
+  'uses the time zone of Athens for a store without a time zone: %o',
   store => {
     expect(dateFormat(seconds('2026-04-01T00:00+03:00'), 'el', timeZoneOf(store))).toBe('1/4');
   },

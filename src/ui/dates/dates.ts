@@ -84,8 +84,8 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
 }
 
 /**
- * Returns whether the preorder is for a later day. Today's opening hours and the products sold out today then don't
- * matter.
+ * Returns whether the preorder is for a later day, so that today's opening hours and sold-out products don't matter.
+ * Midnight still belongs to today.
  */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,

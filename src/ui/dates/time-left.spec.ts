@@ -17,6 +17,6 @@ it.each([
   [now + 1, false],
   [now / 1000, true],
   [null, true],
-])('tells whether the code valid until %s has expired: %s', (until, isOver) =>
+])('tells whether a code that is valid until %s has expired: %s', (until, isOver) =>
   expect(isExpired(until, now)).toBe(isOver),
 );

@@ -20,7 +20,7 @@ describe('weekly schedule', () => {
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('at the time %s, returns for a period from 20:00 to 2:00: %o', (now, state) => {
+  ])('at %s, returns for a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
     expect(scheduleAt(barSchedule, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
@@ -70,12 +70,12 @@ it.each([
   // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('at the time %s, returns the next opening: %s', (now, words) => {
+])('at %s, returns the next opening of a bar that opens on Fridays at 20:00: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
 
-it('lists a week from Monday to Sunday', () => {
+it('lists the opening hours of a week from Monday to Sunday', () => {
   const shop = week({
     [SUN]: { active: true, all_day: true },
     [MON]: {

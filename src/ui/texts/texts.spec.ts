@@ -14,9 +14,12 @@ it.each([
   [{ en: 'Pies' }, ['de', 'el', 'en'], 'Pies'],
   [{ en: 'Pies' }, [null, undefined], ''],
   [undefined, ['en'], ''],
-])('picks from %j, in the order of the languages %j, the text %j', (texts, languages, text) => {
-  expect(textFor(texts, ...languages)).toBe(text);
-});
+])(
+  'returns the text in the first language that has one: texts %j, languages %j, result %j',
+  (texts, languages, text) => {
+    expect(textFor(texts, ...languages)).toBe(text);
+  },
+);
 
 it.each([
   ['5 > 4', '5 > 4'],
@@ -38,7 +41,7 @@ it.each([
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
-it('picks the store name for each place that shows it', () => {
+it('returns a different store name for lists, buttons and other places', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },

@@ -34,7 +34,7 @@ function pressBack() {
  * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
  * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
  * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
- * bank. Must be created before the router, so that its listeners are called first.
+ * bank. This service must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {

@@ -70,7 +70,7 @@ export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptio
 /** Loads the code of a popup before it opens, for example while a request is still running. */
 export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
-/** Handle of an open popup for the component in it. */
+/** Lets the component in a popup close or lock the popup. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
   /** Disables the back button, Escape and the close button, for example while a request is running. */

@@ -53,7 +53,7 @@ export class Overlays {
   private readonly appLifetime = inject(DestroyRef);
   private readonly state = injectState();
   private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
-  /** Number of running downloads that a tap has started. The loading indicator is visible while there are any. */
+  /** Number of running downloads that a tap has started. The loading indicator is visible until the number is 0. */
   readonly loadingCount = signal(0);
 
   constructor() {

@@ -8,7 +8,7 @@ interface PlainAlertOptions {
   persistent?: boolean;
 }
 
-/** Shows an alert without Ionic, whose code couldn't be loaded. */
+/** Creates an alert without Ionic, for the case that Ionic's code can't be loaded. */
 export function plainAlert({ header, message, buttons, persistent }: PlainAlertOptions): Overlay {
   const dialog = document.createElement('dialog');
   const addElement = (tag: 'h2' | 'p' | 'button', textContent: string) =>

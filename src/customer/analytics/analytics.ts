@@ -29,11 +29,11 @@ export class AnalyticsService {
       .subscribe(() => this.sendQueued());
   }
 
-  /** Reports an action. Errors are ignored. */
+  /** Sends an action, or queues it until the group's configuration is loaded. Errors are ignored. */
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
     if (!this.state.now(state => state.groupApp.groupApp)) this.queuedReports.push([action_id, details]);
-    // The state receives the selected preorder date only after this call.
+    // The state receives the selected preorder date only after this call, so the message is sent later.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }

@@ -4,11 +4,11 @@ import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
 /**
- * Loads the trackers that the group has configured. Ignores trackers that fail to load, for example because
- * of an ad blocker.
+ * Loads the trackers that the group has configured. Ignores trackers that fail to load, for example because of an ad
+ * blocker.
  */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
-  // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
+  // iOS apps load no advertising pixels: the App Store rejects apps that track customers without asking for permission.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();
   const trackers: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&

@@ -60,7 +60,9 @@ export class CardConfirmation {
     await this.pageClosed;
   }
 
-  /** Requests the URL every four seconds, four times at most. Responses that take longer are used, too. */
+  /**
+   * Requests the URL every four seconds, four times at most. Also uses responses that arrive after the last request.
+   */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

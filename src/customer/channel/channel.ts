@@ -179,7 +179,7 @@ export class Channel {
       .subscribe(() => this.disconnect());
   }
 
-  /** Removes the handlers, so that late events of the old socket are ignored. */
+  /** Closes the connection. Removes its handlers first, so that late events are ignored. */
   private disconnect(code?: number) {
     const { socket } = this;
     if (!socket) return;
@@ -197,7 +197,7 @@ export class Channel {
       socket.send(JSON.stringify(request));
       return true;
     }
-    // Doesn't wait for the `close` event of a closing connection, which can take minutes without a network.
+    // Replaces a closing connection at once. Without a network, its `close` event can take minutes.
     if (socket && socket.readyState !== WebSocket.CONNECTING) this.disconnect();
     return false;
   }

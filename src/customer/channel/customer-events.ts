@@ -111,8 +111,8 @@ export class CustomerEvents {
   }
 
   /**
-   * Returns whether an order belongs to the customer. At stores with prices by company, it must belong to one of the
-   * customer's companies.
+   * Returns whether an order belongs to the customer. At stores with prices by company, the order must belong to one of
+   * the customer's companies.
    */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();

@@ -42,8 +42,8 @@ export class CustomerLists {
       .pipe(switchMap(customer => (customer ? this.reconnections(customer).pipe(debounceTime(reconnectDelay)) : EMPTY)))
       .subscribe(() => this.reload());
 
-    // Customers return to a phone app to check their order, so it reloads the orders even without a reconnection.
-    // Browsers keep the connection in the background, so they reload only if the server has stopped responding.
+    // Phone apps reload the orders whenever the customer returns to the app, usually to check an order. Browsers keep
+    // the connection in the background, so they reload the orders only if the server has stopped responding.
     const ordersOutdated = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.timedOut;
     ordersOutdated.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }
@@ -131,7 +131,7 @@ export class CustomerLists {
 
   /**
    * Loads the coupons. If the store has a kiosk, also loads the kiosk's coupons, and the server creates new codes for
-   * it.
+   * the kiosk.
    */
   loadCoupons() {
     return this.load(

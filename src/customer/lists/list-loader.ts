@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /**
- * Returns a loader for one of the customer's lists, which also shows errors. The exception: without a connection and
- * without an older list, the page itself shows the error and a button to retry (`app-list-status`).
+ * Returns a loader for one of the customer's lists. The loader shows errors, unless there is neither a connection nor
+ * an older list. The page then shows the error, with a button to retry (`app-list-status`).
  */
 export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, currentList: () => unknown) {
   const dialogs = injectDialogs();

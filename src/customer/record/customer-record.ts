@@ -87,7 +87,7 @@ export class CustomerRecord {
     }
   }
 
-  /** Sends the changes. Resolves with the server's reason if it refuses them, otherwise with `null`. */
+  /** Sends the changes. Resolves with the reason if the server refuses them, otherwise with `null`. */
   private async send(changes: Change[]): Promise<string | null> {
     const { mutex } = this;
     const hasSignedOut = () => mutex !== this.mutex;
@@ -99,14 +99,14 @@ export class CustomerRecord {
         .getCustomerData({})
         .finally(() => hasSignedOut() || (this.pendingSave = undefined));
       if (!latest.success) return this.dialogs.errorText(latest);
-      // The whole record is replaced: never send an incomplete one or that of another customer.
+      // The server replaces the whole record: never send an incomplete one or that of another customer.
       const { customer_id } = latest.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), latest.user);
       this.saveCount++;
       const saveResponse = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
       if (!saveResponse.success) return this.dialogs.errorText(saveResponse);
-      // Some responses don't include the saved record.
+      // Some responses don't include the saved record. The state then gets the record that was sent.
       const updateRecord = this.beginUpdate();
       if (!updateRecord(saveResponse.data)) updateRecord(updatedData);
       return null;

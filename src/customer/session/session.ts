@@ -261,8 +261,8 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // While this window has a table's account, the data in localStorage may belong to a customer of the other windows.
-    // It is kept then.
+    // While this window has a table's account, the data in localStorage may belong to the customer of another window,
+    // so the data is kept.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 

@@ -36,7 +36,7 @@ export class SignIn {
   private readonly verification = inject(PhoneVerification);
   private readonly sessionStorage = inject(SessionStorage);
   private closeSpinner = () => {};
-  /** Time of the request for a code that is in progress, in milliseconds; 0 if there is none. */
+  /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
   /** Number whose code was sent last. */
   private codeMobile?: string;
@@ -250,7 +250,7 @@ export class SignIn {
     this.closeSpinner();
   }
 
-  /** Shows an error in the open popup, beside the typed text. */
+  /** Shows an error beside the typed text, or as a toast if the popup is closed. */
   private showErrorInPopup(reason: string) {
     this.endLoading();
     this.loginPopups.showError(reason);

@@ -7,10 +7,10 @@ import { readDay } from './dates';
 
 export interface ScheduleState {
   open: boolean;
-  /** Weekday whose hours apply, 0 for Sunday. After midnight it may be the day before. */
+  /** Weekday whose hours apply, 0 for Sunday. After midnight, yesterday's hours may still apply. */
   day: number;
   all_day: boolean;
-  /** Price of the period, else of the day. */
+  /** Price that the schedule sets for the current period, else for the day. */
   price?: Amount;
 }
 
@@ -42,7 +42,7 @@ export function scheduleAt(
 export const isOpen = (...options: Parameters<typeof scheduleAt>) =>
   sevenDays(options[0]).every(day => day.all_day && isOpenDay(day)) || scheduleAt(...options).open;
 
-/** Returns the next opening; undefined while it is open, or if it stays closed for a week. */
+/** Returns the next opening; undefined if the schedule is open now, or closed for a week. */
 export function nextOpening(
   days: Schedule | null | undefined,
   zone: string,

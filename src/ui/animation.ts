@@ -60,14 +60,14 @@ export class AnimationComponent {
         if (abortController.signal.aborted) return;
         // For a malformed file, the player would throw an error that `play().catch` doesn't catch.
         if (!Array.isArray(animationData?.layers)) return emitPlayed();
-        const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !reducedMotion });
+        const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
+        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !prefersReducedMotion });
         abortController.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
         // Disables interpolated frames, which would only drain the battery.
         animation.setSubframe(false);
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, emitPlayed);
-        if (!reducedMotion) return;
+        if (!prefersReducedMotion) return;
         animation.addEventListener('DOMLoaded', () => {
           // Shows a single frame, for as long as the animation would last.
           animation.goToAndStop(animation.totalFrames / 2, true);

@@ -39,8 +39,9 @@ export function focusOn(element: Control, remainingFrames = 10) {
   if (!remainingFrames || element.matches(':focus-within')) return;
   const formerElement = document.activeElement;
   requestAnimationFrame(() => {
-    const active = document.activeElement;
-    if (active === formerElement || !active?.matches('input, textarea')) focusOn(element, remainingFrames - 1);
+    const focusedElement = document.activeElement;
+    if (focusedElement === formerElement || !focusedElement?.matches('input, textarea'))
+      focusOn(element, remainingFrames - 1);
   });
 }
 
@@ -60,15 +61,15 @@ export function moveFocus(host: HTMLElement, injector: Injector, selector = 'but
  * replacement. The signal becomes false once the customer focuses or taps anything else on the page.
  */
 export function injectWasPressed(button: string) {
-  const pressed = signal(false);
+  const wasPressed = signal(false);
   // iPhones don't focus a tapped button, so clicks count, too.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
     .pipe(
       filter(({ target }) => (target as Element).matches(`${pageContentSelector} :not(${button}, ${button} *)`)),
       takeUntilDestroyed(),
     )
-    .subscribe(() => pressed.set(false));
-  return pressed;
+    .subscribe(() => wasPressed.set(false));
+  return wasPressed;
 }
 
 /**

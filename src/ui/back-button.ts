@@ -63,9 +63,9 @@ export class BackEntries {
   }
 
   /** Registers a layer above the home page, or removes it. */
-  setLayer(layer: unknown, open: boolean) {
-    if (nativePlatform() || open === this.layers.has(layer)) return;
-    if (!open) return void this.layers.delete(layer);
+  setLayer(layer: unknown, isOpen: boolean) {
+    if (nativePlatform() || isOpen === this.layers.has(layer)) return;
+    if (!isOpen) return void this.layers.delete(layer);
     this.layers.add(layer);
     this.addEntries();
   }
@@ -84,10 +84,10 @@ export class BackEntries {
   }
 
   private onPopState(event: PopStateEvent) {
-    const previous = this.entriesBelow;
+    const previousEntriesBelow = this.entriesBelow;
     // Entries of the app have `below`. Without it, the customer has typed the URL, which adds an entry.
-    this.entriesBelow = event.state?.below ?? previous + 1;
-    if (this.entriesBelow >= previous) return;
+    this.entriesBelow = event.state?.below ?? previousEntriesBelow + 1;
+    if (this.entriesBelow >= previousEntriesBelow) return;
     // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
     this.history.replaceState(this.mark(event.state, this.url), '', this.url);

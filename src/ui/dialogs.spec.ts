@@ -55,7 +55,7 @@ class FakeController {
   }
 }
 
-const shown = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
+const shownOverlays = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
 const settle = () => new Promise(resolve => setTimeout(resolve));
 
 function pressBack() {
@@ -92,16 +92,16 @@ describe('dialogs', () => {
 
   it('opens only one popup with the same id at a time', async () => {
     const productPopup = popup('product', loadContent);
-    const first = createOwner().dialogs.open(productPopup);
+    const firstResult = createOwner().dialogs.open(productPopup);
     expect(await createOwner().dialogs.open(productPopup)).toBeNull();
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
 
     createOwner().dialogs.close('product');
-    await first;
+    await firstResult;
     void createOwner().dialogs.open(productPopup);
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('closes popups and loading indicators, but not alerts, when the component that opened them is destroyed', async () => {
@@ -112,7 +112,9 @@ describe('dialogs', () => {
     await settle();
     page.end();
     await settle();
-    expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
+    expect([shownOverlays(), shownOverlays('ion-loading'), shownOverlays('ion-alert')].map(all => all.length)).toEqual([
+      0, 0, 1,
+    ]);
   });
 
   it('closes questions when the customer signs out, but neither notices nor `keepOnSignOut` popups', async () => {
@@ -133,12 +135,12 @@ describe('dialogs', () => {
     expect(await isConfirmed).toBe(false);
     expect(await lateResult).toBeNull();
     await settle();
-    expect(shown()).toMatchObject([
+    expect(shownOverlays()).toMatchObject([
       { cssClass: ['popup', 'popup-card', 'pizza'] },
       { cssClass: expect.arrayContaining(['sign-in']) },
     ]);
-    expect(shown('ion-alert')).toMatchObject([{ message: 'Order sent' }]);
-    expect(shown('ion-toast')).toHaveLength(1);
+    expect(shownOverlays('ion-alert')).toMatchObject([{ message: 'Order sent' }]);
+    expect(shownOverlays('ion-toast')).toHaveLength(1);
   });
 
   it('opens no popup if the calling component is destroyed while the popup is loading', async () => {
@@ -157,10 +159,12 @@ describe('dialogs', () => {
   it('shows an alert if a popup fails to load, and loads it again at the next attempt', async () => {
     const { dialogs } = createOwner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
-    await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+    await expect
+      .poll(() => shownOverlays('ion-alert'))
+      .toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
     void dialogs.open(popup('product', loadContent));
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('closes the top popup or alert with the back button, except `persistent` ones', async () => {
@@ -174,11 +178,11 @@ describe('dialogs', () => {
 
     await pressBack();
     expect(await isConfirmed).toBe(false);
-    expect(shown()).toHaveLength(2);
+    expect(shownOverlays()).toHaveLength(2);
     await pressBack();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
     await pressBack();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('queues `whenIdle` popups and drops those no longer needed', async () => {
@@ -186,7 +190,7 @@ describe('dialogs', () => {
     const advance = () => vi.advanceTimersByTimeAsync(500);
     const [page, destroyedPage] = [createOwner(), createOwner()];
     void page.dialogs.open(popup('product', loadContent));
-    const queued = [
+    const queuedResults = [
       page.dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true }),
       page.dialogs.alert('We are closed', { whenIdle: () => false }),
       destroyedPage.dialogs.alert('Your cart is old', { whenIdle: () => true }),
@@ -195,44 +199,44 @@ describe('dialogs', () => {
     await advance();
     destroyedPage.end();
     await advance();
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
-    expect(shown('ion-alert')).toHaveLength(0);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shownOverlays('ion-alert')).toHaveLength(0);
 
     page.dialogs.close('product');
     await advance();
     await advance();
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
-    expect(shown('ion-alert')).toHaveLength(0);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shownOverlays('ion-alert')).toHaveLength(0);
     page.dialogs.close('coupons');
     await advance();
     await advance();
-    expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
+    expect(shownOverlays('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
     page.dialogs.close('Your name?');
-    await Promise.all(queued);
+    await Promise.all(queuedResults);
 
     // The first call waits. The second, as after a tap, opens the popup at once.
     void page.dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', loadContent));
     await vi.advanceTimersByTimeAsync(0);
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('keeps a `whenIdle` popup waiting if another one was opened while it was loading', async () => {
     vi.useFakeTimers();
     const { dialogs } = createOwner();
-    const code = createDeferred<typeof Content>();
-    const coupons = popup('coupons', () => code.promise);
+    const download = createDeferred<typeof Content>();
+    const coupons = popup('coupons', () => download.promise);
     void dialogs.open(coupons, {}, { whenIdle: () => true });
     await vi.advanceTimersByTimeAsync(500);
     void dialogs.open(popup('product', loadContent));
     await vi.advanceTimersByTimeAsync(0);
-    code.resolve(Content);
+    download.resolve(Content);
     await vi.advanceTimersByTimeAsync(1000);
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
 
     dialogs.close('product');
     await vi.advanceTimersByTimeAsync(1000);
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
   it('counts a popup as open while it is still being presented', async () => {
@@ -241,55 +245,55 @@ describe('dialogs', () => {
     TestBed.inject<FakeController>(ModalController as never).presentDelay = presented.promise;
     void dialogs.open(popup('product', loadContent));
     await settle();
-    expect([shown().length, dialogs.isNothingOpen()]).toEqual([0, false]);
+    expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([0, false]);
     presented.resolve();
     await settle();
-    expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
+    expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
   it('closes a toast together with its popup, unless the popup showed it on closing', async () => {
     const dialogsInPopup = () =>
-      runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+      runInInjectionContext((shownOverlays()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
     await settle();
     void dialogsInPopup().toast('Only digits');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(1);
+    expect(shownOverlays('ion-toast')).toHaveLength(1);
     dialogs.close('invoice');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(0);
+    expect(shownOverlays('ion-toast')).toHaveLength(0);
 
     void dialogs.open(popup('invoice', loadContent));
     await settle();
     void dialogsInPopup().toast('Saved');
     dialogs.close('invoice');
     await settle();
-    expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
+    expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
   it("closes a toast about an alert's input together with the alert", async () => {
     const { dialogs } = createOwner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
     await settle();
-    shown('ion-alert')[0].append(document.createElement('input'));
+    shownOverlays('ion-alert')[0].append(document.createElement('input'));
     void dialogs.toast('Too short');
     await settle();
     dialogs.close('Your plate?');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(0);
+    expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
   it("marks an alert as busy until its button's handler has finished", async () => {
     const handlerResult = createDeferred<boolean>();
     void createOwner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => handlerResult.promise }] });
     await settle();
-    const [alert] = shown('ion-alert') as HTMLIonAlertElement[];
-    const [ok] = alert.buttons as AlertButton[];
-    const pressed = ok.handler!({});
+    const [alert] = shownOverlays('ion-alert') as HTMLIonAlertElement[];
+    const [okButton] = alert.buttons as AlertButton[];
+    const pressResult = okButton.handler!({});
     expect(alert.hasAttribute('aria-busy')).toBe(true);
     handlerResult.resolve(false);
-    expect(await pressed).toBe(false);
+    expect(await pressResult).toBe(false);
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
@@ -299,7 +303,7 @@ describe('dialogs', () => {
     await settle();
     void dialogs.toast('Second');
     await settle();
-    expect(shown('ion-toast')).toMatchObject([{ message: 'Second' }]);
+    expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Second' }]);
   });
 
   it.each([

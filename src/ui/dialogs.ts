@@ -134,8 +134,8 @@ export function injectDialogs() {
   async function getController<T>(load: () => Promise<Type<T>>): Promise<T> {
     const [Controller, { providers }] = await Promise.all([load(), startControls()]);
     return (
-      overlays.app.get(Controller, null) ??
-      createEnvironmentInjector([providers, Controller], overlays.app).get(Controller)
+      overlays.appInjector.get(Controller, null) ??
+      createEnvironmentInjector([providers, Controller], overlays.appInjector).get(Controller)
     );
   }
 
@@ -164,10 +164,10 @@ export function injectDialogs() {
     /** Marks the alert as busy until the button's handler has finished. */
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
-      async typed => {
+      async inputValues => {
         entry.overlay?.setAttribute('aria-busy', 'true');
         try {
-          return await handler(typed);
+          return await handler(inputValues);
         } finally {
           entry.overlay?.removeAttribute('aria-busy');
         }
@@ -177,7 +177,7 @@ export function injectDialogs() {
       const alertController = await withTimeout(() => getController(overlayControllers.alert), 10_000).catch(
         () => null,
       );
-      const translated = {
+      const translatedOptions = {
         header: translate(options.header ?? 'alert'),
         message: translate(message),
         buttons: buttons.map(({ handler, ...button }) => ({
@@ -186,12 +186,12 @@ export function injectDialogs() {
           handler: handler && busyWhile(handler),
         })),
       };
-      if (entry.closed) return undefined;
+      if (entry.isClosed) return undefined;
       if (!alertController)
-        return plainAlert(options.inputs ? unreachableAlert() : { ...translated, persistent: entry.persistent });
+        return plainAlert(options.inputs ? unreachableAlert() : { ...translatedOptions, persistent: entry.persistent });
       const overlay = await alertController.create({
         ...options,
-        ...translated,
+        ...translatedOptions,
         inputs: (options.inputs ?? []).map(input => ({
           ...input,
           attributes: { onKeyDown: pressLastButton, ...input.attributes },
@@ -237,7 +237,7 @@ export function injectDialogs() {
     };
     await overlays.show(entry, async () => {
       const toastController = await getController(overlayControllers.toast).catch(() => void alert(message));
-      if (!toastController || entry.closed) return undefined;
+      if (!toastController || entry.isClosed) return undefined;
       return toastController.create({
         color: 'danger',
         duration: 3000,
@@ -255,7 +255,7 @@ export function injectDialogs() {
     const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
       const loadingController = await getController(overlayControllers.loading).catch(() => undefined);
-      if (!loadingController || entry.closed) return undefined;
+      if (!loadingController || entry.isClosed) return undefined;
       return loadingController.create({ message: translate(message), duration: 30_000 });
     };
     void overlays.show(entry, create, destroyRef);
@@ -305,7 +305,7 @@ export function injectDialogs() {
       persistent,
       keepOnSignOut,
       whenIdle,
-      ...rest
+      ...modalOptions
     } = { ...options, ...overrides };
     const entry: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
     const isLocked = signal(false);
@@ -325,7 +325,7 @@ export function injectDialogs() {
       const component = await load().catch(() => void alertLoadFailure());
       if (!component) return undefined;
       const modalController = await getController(overlayControllers.modal);
-      if (entry.closed) return undefined;
+      if (entry.isClosed) return undefined;
       const modal = await modalController.create({
         component,
         componentProps: inputs,
@@ -334,7 +334,7 @@ export function injectDialogs() {
         // Scrolling the content of a sheet doesn't expand the sheet.
         expandToScroll: false,
         injector: Injector.create({ providers, parent: injector }),
-        ...rest,
+        ...modalOptions,
       });
       const sizes = { width: size && `${size[0] / 16}rem`, height: size && `${size[1] / 16}rem`, dim: dim?.toString() };
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);

@@ -91,13 +91,13 @@ export class LazyRenderer {
     const destroyRef = inject(DestroyRef);
     const resizeObserver = new ResizeObserver(() => this.scheduleRender());
     afterNextRender(() => {
-      const scrolls = getComputedStyle(this.host).overflowY !== 'visible';
-      this.scroller = (!scrolls && this.host.closest<HTMLElement>(pageContentSelector)) || this.host;
+      const isScrollable = getComputedStyle(this.host).overflowY !== 'visible';
+      this.scroller = (!isScrollable && this.host.closest<HTMLElement>(pageContentSelector)) || this.host;
       resizeObserver.observe(this.scroller);
-      const scrolled = fromEvent(this.scroller, 'scroll', { passive: true });
+      const scrollEvents = fromEvent(this.scroller, 'scroll', { passive: true });
       merge(
-        scrolled.pipe(map(() => 'moving' as const)),
-        scrolled.pipe(
+        scrollEvents.pipe(map(() => 'moving' as const)),
+        scrollEvents.pipe(
           debounceTime(200),
           map(() => 'still' as const),
         ),
@@ -124,7 +124,7 @@ export class LazyRenderer {
   }
 
   private scheduleRender() {
-    this.frameRequest ||= requestAnimationFrame(start => {
+    this.frameRequest ||= requestAnimationFrame(frameStart => {
       this.frameRequest = 0;
       const pendingLists = this.listsToRender();
       for (const { list, end, visibleCount } of pendingLists)
@@ -132,7 +132,7 @@ export class LazyRenderer {
       for (const { list, end, visibleCount, nearbyCount } of pendingLists) {
         for (
           let remaining = nearbyCount - visibleCount;
-          remaining > 0 && performance.now() - start < frameBudget;
+          remaining > 0 && performance.now() - frameStart < frameBudget;
           remaining--
         )
           this.render(list, end, 1);
@@ -157,9 +157,9 @@ export class LazyRenderer {
       // Renders from the end of a list only if its placeholder begins above the visible part.
       const [fromStart, fromEnd] = [bottom - rect.top, rect.top < top ? rect.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
-      const count = (height: number) => clamp(Math.ceil((height * remaining) / rect.height), 0, remaining);
+      const countItems = (height: number) => clamp(Math.ceil((height * remaining) / rect.height), 0, remaining);
       const distance = Math.min(fromStart, fromEnd);
-      pendingLists.push({ list, end, visibleCount: count(distance), nearbyCount: count(distance + margin) });
+      pendingLists.push({ list, end, visibleCount: countItems(distance), nearbyCount: countItems(distance + margin) });
     }
     return pendingLists;
   }

@@ -21,5 +21,5 @@ export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }
         import('../../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
   ];
   const results = await Promise.allSettled(trackers.filter(tracker => tracker !== false));
-  return results.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
+  return results.flatMap(result => (result.status === 'fulfilled' ? result.value : []));
 }

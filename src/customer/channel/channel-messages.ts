@@ -6,7 +6,7 @@ import type { ChannelKind } from './channel';
 type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
 type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
-const order = recordWith('order_id', 'store_id', 'status');
+const orderShape = recordWith('order_id', 'store_id', 'status');
 const errorFields = { comment_id: omitIfInvalid(text), comments: omitIfInvalid(text) };
 const scannedOrder = { address: omitIfInvalid(recordWith()) };
 const noFields = {};
@@ -22,10 +22,10 @@ const anonymousShapes: Shapes<AnonymousEvent> = {
 const customerShapes: Shapes<UserEvent> = {
   renew_token: {
     qv_token: omitIfInvalid(text),
-    orders: omitIfInvalid(listOf(order)),
-    kiosk_orders: omitIfInvalid(listOf(order)),
+    orders: omitIfInvalid(listOf(orderShape)),
+    kiosk_orders: omitIfInvalid(listOf(orderShape)),
   },
-  order: { order },
+  order: { order: orderShape },
   'loyaltyapp-product-updated': { data: recordWith('timestamp') },
   'loyaltyapp-product-removed': { data: recordWith('timestamp') },
   'loyaltyapp-ranked-up': noFields,

@@ -48,13 +48,13 @@ describe('the WebSocket channel', () => {
   let sockets: FakeSocket[];
   let channel: Channel;
   let state: ReturnType<typeof injectState>;
-  let random: MockInstance<() => number>;
+  let randomSpy: MockInstance<() => number>;
   const lastSocket = () => sockets.at(-1)!;
   const signIn = () => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    random = vi.spyOn(Math, 'random').mockReturnValue(0);
+    randomSpy = vi.spyOn(Math, 'random').mockReturnValue(0);
     sockets = [];
     useSettings({ qvsocketUrl: 'wss://qvsocket.example', qvusersUrl: 'wss://qvusers.example' });
     const open = (address: string) => {
@@ -72,17 +72,17 @@ describe('the WebSocket channel', () => {
   afterEach(() => {
     TestBed.resetTestingModule();
     vi.useRealTimers();
-    random.mockRestore();
+    randomSpy.mockRestore();
   });
 
   it('reconnects with growing delays, which a successful connection resets', async () => {
     lastSocket().open();
     const delays: number[] = [];
     const fail = async () => {
-      const [before, lostAt] = [sockets.length, Date.now()];
+      const [formerCount, lostAt] = [sockets.length, Date.now()];
       lastSocket().lose();
       await wait(7);
-      expect(sockets).toHaveLength(before + 1);
+      expect(sockets).toHaveLength(formerCount + 1);
       delays.push(Math.round((lastSocket().openedAt - lostAt) / 1000));
     };
     for (let i = 0; i < 7; i++) await fail();
@@ -92,7 +92,7 @@ describe('the WebSocket channel', () => {
   });
 
   it('adds a random delay if the server closed the connection, but none after a sign-in', async () => {
-    random.mockReturnValue(0.9);
+    randomSpy.mockReturnValue(0.9);
     lastSocket().open();
     lastSocket().lose();
     await wait(3.6);
@@ -164,14 +164,14 @@ describe('the WebSocket channel', () => {
     const events: unknown[] = [];
     channel.events.anonymous.subscribe(event => events.push(event));
     channel.events.customer.subscribe(event => events.push(event));
-    const [first] = sockets;
-    first.open();
-    first.receive('{"event":');
-    first.receive({ event: 'login', qv_token: 'abc' });
+    const [firstSocket] = sockets;
+    firstSocket.open();
+    firstSocket.receive('{"event":');
+    firstSocket.receive({ event: 'login', qv_token: 'abc' });
     signIn();
     await wait(1.1);
-    first.receive({ event: 'login', qv_token: 'late' });
-    first.lose();
+    firstSocket.receive({ event: 'login', qv_token: 'late' });
+    firstSocket.lose();
     lastSocket().open();
     lastSocket().receive({ event: 'points_updated' });
     await wait(5);
@@ -204,12 +204,12 @@ describe('the WebSocket channel', () => {
 
   it("keeps a message for the customer's channel until that channel opens", async () => {
     lastSocket().open();
-    const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
+    const isRenewalSent = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
     signIn();
     await wait(1.1);
     lastSocket().open();
     await wait(2);
-    expect(await renewal).toBe(true);
+    expect(await isRenewalSent).toBe(true);
     expect(sockets.map(({ sent }) => sent.map(({ type }) => type))).toEqual([
       ['user-test-connection'],
       ['user-test-connection', 'renew_token'],

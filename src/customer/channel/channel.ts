@@ -79,7 +79,7 @@ export class Channel {
     // whose timers run only once a minute. A paused app receives nothing, so the timer stops and starts again with the
     // next test.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
-    const unanswered = this.alive.pipe(
+    const testUnanswered = this.alive.pipe(
       startWith(undefined),
       switchMap(() =>
         this.testSent.pipe(
@@ -92,7 +92,7 @@ export class Channel {
     // without a response.
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
     const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
-    merge(unanswered, unansweredOnResume)
+    merge(testUnanswered, unansweredOnResume)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readyState());

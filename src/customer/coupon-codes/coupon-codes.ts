@@ -177,19 +177,19 @@ export class CouponCodes {
 
   /** Requests the coupon of the link that led to the sign-in. */
   requestLinkCoupon() {
-    const code = this.linkCode();
+    const linkCode = this.linkCode();
     const isChecked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
-    if (code && isChecked) this.requestCoupon(code);
+    if (linkCode && isChecked) this.requestCoupon(linkCode);
   }
 
   handleConfirmedCode(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const clearActions = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
     // The event doesn't contain the code, but the server confirms codes in the order in which they were sent.
-    const confirmed = this.pendingCodes.find(pending => pending.type === type && pending.isSent);
-    this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmed);
+    const confirmedCode = this.pendingCodes.find(pending => pending.type === type && pending.isSent);
+    this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmedCode);
     this.codeConfirmed.next();
     this.state.dispatch(new clearActions[type](), new SetTriggerCouponRuleIdCheck(noCode));
-    if (confirmed?.mayHaveMissedCoupon) this.handleCreatedCoupon();
+    if (confirmedCode?.mayHaveMissedCoupon) this.handleCreatedCoupon();
   }
 
   /** Reloads the coupons or prices that the current page shows. */
@@ -287,8 +287,8 @@ export class CouponCodes {
         this.loginPopups.openLogin();
       return;
     }
-    const owner = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
-    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || owner });
+    const ownerNote = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
+    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || ownerNote });
   }
 
   /**
@@ -309,10 +309,14 @@ export class CouponCodes {
   /** Sends the pending codes. Codes of the same type are sent five seconds apart. */
   private sendPendingCodes() {
     for (const type of codeTypes) {
-      const next = this.pendingCodes.find(pending => pending.type === type && !pending.isSent);
-      if (!next || this.throttledTypes.has(type) || !this.channel.sendNow('customer', requestByType[type](next.code)))
+      const nextCode = this.pendingCodes.find(pending => pending.type === type && !pending.isSent);
+      if (
+        !nextCode ||
+        this.throttledTypes.has(type) ||
+        !this.channel.sendNow('customer', requestByType[type](nextCode.code))
+      )
         continue;
-      next.isSent = true;
+      nextCode.isSent = true;
       this.throttledTypes.add(type);
       setTimeout(() => {
         this.throttledTypes.delete(type);
@@ -321,7 +325,7 @@ export class CouponCodes {
       // Removes partner codes as soon as they are sent. The server never confirms them, so they would be sent again
       // after each reconnection.
       if (type !== 'partner_coupon_id') continue;
-      this.pendingCodes = this.pendingCodes.filter(pending => pending !== next);
+      this.pendingCodes = this.pendingCodes.filter(pending => pending !== nextCode);
       this.state.dispatch(new SetTriggerCouponRuleIdCheck(noCode));
     }
   }

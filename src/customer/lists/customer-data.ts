@@ -97,8 +97,8 @@ export class CustomerData {
     const reloads = merge(refreshes, this.lists.reloaded).pipe(map(() => this.state.now(select)));
     // Emits even if the value has changed back within 100 ms: after a switch to another store and back, the data is
     // cleared and has to be loaded again.
-    const changed = this.state.watch(select).pipe(auditTime(100));
-    merge(changed, reloads)
+    const contextChanges = this.state.watch(select).pipe(auditTime(100));
+    merge(contextChanges, reloads)
       .pipe(
         switchMap(async context => {
           const actions = context ? await load(context) : [];
@@ -151,9 +151,9 @@ export class CustomerData {
    * the next call.
    */
   private hasContextChanged(kind: DataKind, customer: CustomerAtStore): boolean {
-    const former = this.loadedFor.get(kind);
+    const formerContext = this.loadedFor.get(kind);
     this.loadedFor.set(kind, customer);
-    return !isEqual(former, customer);
+    return !isEqual(formerContext, customer);
   }
 
   /**

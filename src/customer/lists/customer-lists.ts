@@ -95,11 +95,11 @@ export class CustomerLists {
    * too, if a list has failed to load or if the channel took more than ten seconds to open.
    */
   private reconnections(customer_id: string) {
-    const start = Date.now();
+    const startedAt = Date.now();
     const hasFailedList = () => [...this.failedFor.values()].includes(customer_id);
     return this.channel.opened.pipe(
       filter(kind => kind === 'customer'),
-      filter((_, index) => index > 0 || Date.now() > start + 10_000 || hasFailedList()),
+      filter((_, index) => index > 0 || Date.now() > startedAt + 10_000 || hasFailedList()),
     );
   }
 

@@ -25,7 +25,7 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
 ])('with %s points, a reward that costs %s points is reached: %s, colour: %s', (active, points, reached, colour) => {
-  const current = reward(points as number);
-  expect(isReached(current, active)).toBe(reached);
-  expect(progressColour(current, active)).toBe(colour);
+  const testedReward = reward(points as number);
+  expect(isReached(testedReward, active)).toBe(reached);
+  expect(progressColour(testedReward, active)).toBe(colour);
 });

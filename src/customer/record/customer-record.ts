@@ -95,14 +95,17 @@ export class CustomerRecord {
     try {
       await this.whenCustomerLoaded();
       if (hasSignedOut()) throw new Error('Signed out');
-      const latest = await this.data
+      const latestResponse = await this.data
         .getCustomerData({})
         .finally(() => hasSignedOut() || (this.pendingSave = undefined));
-      if (!latest.success) return this.dialogs.errorText(latest);
+      if (!latestResponse.success) return this.dialogs.errorText(latestResponse);
       // The server replaces the whole record: never send an incomplete one or that of another customer.
-      const { customer_id } = latest.user ?? {};
+      const { customer_id } = latestResponse.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
-      const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), latest.user);
+      const updatedData = changes.reduce(
+        (customer, change) => ({ ...customer, ...change(customer) }),
+        latestResponse.user,
+      );
       this.saveCount++;
       const saveResponse = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
       if (!saveResponse.success) return this.dialogs.errorText(saveResponse);

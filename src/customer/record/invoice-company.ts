@@ -46,8 +46,9 @@ export class InvoiceCompany {
       return { invoiceData: invoiceData.filter(other => other !== entry) };
     }, options);
     const isListed = this.state.user()?.invoiceData?.some(other => other.vatNumber === vatNumber);
-    const selected = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    if (isRemoved && !isListed && selected?.vatNumber === vatNumber) this.state.dispatch(new ClearSelectedInvoice());
+    const currentInvoice = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    if (isRemoved && !isListed && currentInvoice?.vatNumber === vatNumber)
+      this.state.dispatch(new ClearSelectedInvoice());
     return isRemoved;
   }
 

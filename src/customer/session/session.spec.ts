@@ -19,8 +19,8 @@ import { Session } from './session';
 import { limitWait } from './wait-limit';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
-const unreachable = new RequestError(0, '');
-const refused = new RequestError(401, '');
+const unreachableError = new RequestError(0, '');
+const refusedError = new RequestError(401, '');
 
 describe('the session', () => {
   let state: ReturnType<typeof injectState>;
@@ -83,8 +83,8 @@ describe('the session', () => {
   it.each([
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
     ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
-    ['a refused token', 'anna', refused, [undefined, null, 'no_login'], null],
-    ['no network', 'anna', unreachable, [undefined, 'anna', 'login_completed'], 'anna'],
+    ['a refused token', 'anna', refusedError, [undefined, null, 'no_login'], null],
+    ['no network', 'anna', unreachableError, [undefined, 'anna', 'login_completed'], 'anna'],
   ])('determines the login state with %s', async (_, token, failure, expectedState, expectedToken) => {
     if (failure) responses['anna'] = failure;
     await start(token);
@@ -94,7 +94,7 @@ describe('the session', () => {
   });
 
   it('identifies the customer once the server responds again', async () => {
-    responses['anna'] = unreachable;
+    responses['anna'] = unreachableError;
     await start('anna');
     responses['anna'] = { customer_id: 'Anna' };
     alive.next();
@@ -105,7 +105,7 @@ describe('the session', () => {
   });
 
   it.each([
-    ['is unreachable', unreachable],
+    ['is unreachable', unreachableError],
     ['refuses the request', null],
   ])('repeats the request for the customer with growing delays while the server %s', async (_, failure) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
@@ -170,7 +170,7 @@ describe('the session', () => {
 
   it('ends when any request is refused because of the token', async () => {
     await start('anna');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
     tokenRefused.next();
     await vi.waitFor(() => expect(authState()).toEqual([undefined, null, 'no_login']));
@@ -200,7 +200,7 @@ describe('the session', () => {
   it('continues with the token that another window has renewed', async () => {
     await start('anna');
     await changeTokenElsewhere('anna-2');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
     await vi.waitFor(() => expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']));
     expect(savedToken()).toBe('anna-2');
@@ -218,7 +218,7 @@ describe('the session', () => {
     ['keeps the order type after another sign-in with the same number', '690', true],
     ['clears the order type after a sign-in with another number', '691', null],
   ])('%s, even if the first sign-in has not loaded a customer yet', async (_, mobile, orderPickup) => {
-    responses['anna'] = unreachable;
+    responses['anna'] = unreachableError;
     await start();
     session.acceptToken('anna', '690');
     await settled();
@@ -235,7 +235,7 @@ describe('the session', () => {
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
-    responses['table'] = refused;
+    responses['table'] = refusedError;
     const loading = session.loadCustomer();
     session.renewToken('table-2');
     await loading;
@@ -247,7 +247,7 @@ describe('the session', () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
     await vi.waitFor(() => expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']));
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();

@@ -21,9 +21,9 @@ export function scheduleAt(
   now: number | Date = Date.now(),
 ): ScheduleState {
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone);
-  const minute = clock.getHours() * 60 + clock.getMinutes();
-  const today = clock.getDay();
+  const localTime = new TZDate(+now, zone);
+  const minute = localTime.getHours() * 60 + localTime.getMinutes();
+  const today = localTime.getDay();
   const yesterday = (today + 6) % 7;
 
   const stateOf = (open: boolean, day: number, period?: SchedulePeriod) => {
@@ -50,10 +50,17 @@ export function nextOpening(
 ): Date | undefined {
   if (isOpen(days, zone, now)) return undefined;
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone);
+  const localTime = new TZDate(+now, zone);
   const openings = Array.from({ length: 8 }, (_, ahead) => {
     const timeAt = (minute: number) =>
-      new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');
+      new TZDate(
+        localTime.getFullYear(),
+        localTime.getMonth(),
+        localTime.getDate() + ahead,
+        0,
+        minute,
+        localTime.timeZone ?? '',
+      );
     const day = week[timeAt(0).getDay()];
     if (!isOpenDay(day)) return [];
     return day.all_day ? [timeAt(0)] : (day.time_periods ?? []).map(({ start }) => timeAt(toMinutes(start)));
@@ -100,8 +107,8 @@ export interface DayHours {
 /** Returns the rows of a week, Monday first; empty without a schedule. */
 export function weekRows(days?: Schedule | null): DayHours[] {
   if (!days || !Object.keys(days).length) return [];
-  const [sunday, ...others] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
-  return [...others, sunday];
+  const [sunday, ...otherDays] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
+  return [...otherDays, sunday];
 }
 
 /**
@@ -114,11 +121,11 @@ export function weekWithExceptions(
   zone: string,
   now: number | Date = Date.now(),
 ) {
-  const clock = new TZDate(+now, zone);
+  const localTime = new TZDate(+now, zone);
   const exceptionDays = (exceptions ?? []).flatMap(day => {
     const date = readDay(day.date, '00:00', zone);
     return date
-      ? { date, ahead: differenceInCalendarDays(date, clock), ...dayHours(day, date.getDay(), timeOfDay) }
+      ? { date, ahead: differenceInCalendarDays(date, localTime), ...dayHours(day, date.getDay(), timeOfDay) }
       : [];
   });
   const today = exceptionDays.findLast(({ ahead }) => ahead === 0);

@@ -21,7 +21,7 @@ describe('a message of the WebSocket', () => {
     ['invalid', 'customer', { event: '__proto__' }],
     ['invalid', 'customer', { event: 'toString' }],
     ['invalid', 'customer', {}],
-  ] as const)('is %s on the channel "%s": %j', (validity, kind, message) => {
+  ] as const)('is recognised as %s on the channel "%s": %j', (validity, kind, message) => {
     expect(validEventOf(kind, message) ? 'valid' : 'invalid').toBe(validity);
   });
 

@@ -106,9 +106,9 @@ describe('the WebSocket channel', () => {
   });
 
   it.each([
-    ['when the network is back', () => window.dispatchEvent(new Event('online'))],
-    ['to send a message', () => void channel.send(couponRequest)],
-  ])('waits 30 seconds after many failures, but reconnects immediately %s', async (_, reconnect) => {
+    ['the network is back', () => window.dispatchEvent(new Event('online'))],
+    ['a message has to be sent', () => void channel.send(couponRequest)],
+  ])('waits 30 seconds after many failures, but reconnects immediately if %s', async (_, reconnect) => {
     for (let failures = 12; failures; failures--) {
       lastSocket().lose();
       await wait(7);

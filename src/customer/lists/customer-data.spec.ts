@@ -131,7 +131,7 @@ describe("the customer's data", () => {
     expect(shownMessages).toContain('errorMessages.problem_reaching_server');
   });
 
-  it('is reloaded after a reconnection, and kept if that fails', async () => {
+  it('is reloaded after a reconnection, and kept if reloading fails', async () => {
     const reconnect = async () => {
       TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);

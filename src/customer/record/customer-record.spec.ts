@@ -134,12 +134,15 @@ describe("the customer's record", () => {
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('is replaced by the record in a response that arrives %s: %s', async (_, isAccepted, meanwhile) => {
-    const updateRecord = record.beginUpdate();
-    await meanwhile();
-    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
-    expect(state.user()?.firstName === 'Old').toBe(isAccepted);
-  });
+  ])(
+    'is replaced by the record of an earlier request if the response arrives %s: %s',
+    async (_, isAccepted, meanwhile) => {
+      const updateRecord = record.beginUpdate();
+      await meanwhile();
+      expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
+      expect(state.user()?.firstName === 'Old').toBe(isAccepted);
+    },
+  );
 
   it('is not replaced by a record that was requested during a save', async () => {
     const saved = saveAddress('home');

@@ -215,19 +215,22 @@ describe('the session', () => {
   });
 
   it.each([
-    ['keeps the order type after another sign-in with the same number', '690', true],
-    ['clears the order type after a sign-in with another number', '691', null],
-  ])('%s, even if the first sign-in has not loaded a customer yet', async (_, mobile, orderPickup) => {
-    responses['anna'] = unreachableError;
-    await start();
-    session.acceptToken('anna', '690');
-    await settled();
-    state.dispatch(new SetOrderPickup(true));
-    session.acceptToken('anna-2', mobile);
-    await settled();
-    expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']);
-    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
-  });
+    ['keeps', 'the same number', '690', true],
+    ['clears', 'another number', '691', null],
+  ])(
+    '%s the order type after a second sign-in with %s, even if no customer has loaded yet',
+    async (_, __, mobile, orderPickup) => {
+      responses['anna'] = unreachableError;
+      await start();
+      session.acceptToken('anna', '690');
+      await settled();
+      state.dispatch(new SetOrderPickup(true));
+      session.acceptToken('anna-2', mobile);
+      await settled();
+      expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']);
+      expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
+    },
+  );
 
   it('does not end for a guest at a table if the token was renewed while the server refused the old one', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
@@ -275,7 +278,7 @@ describe('the session', () => {
     expect(stampTimes()).toEqual([4, 3]);
   });
 
-  it('requests the customer again if the response contains none', async () => {
+  it('requests the customer again if the response contains no customer', async () => {
     responses['anna'] = {};
     await start('anna');
     responses['anna'] = { customer_id: 'Anna' };
@@ -345,9 +348,9 @@ describe('the session', () => {
   });
 
   it.each([
-    ['clears the order type', '1700000000000', null],
-    ['keeps the order type', 'do_not_navigate1700000000000', true],
-  ])('ends and %s if `logoutFlagTimestamp` is "%s"', async (_, flag, orderPickup) => {
+    ['clears', '1700000000000', null],
+    ['keeps', 'do_not_navigate1700000000000', true],
+  ])('ends and %s the order type if `logoutFlagTimestamp` is "%s"', async (_, flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -20,7 +20,7 @@ describe('weekly schedule', () => {
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('at %s, returns for a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
+  ])('returns the state at %s of a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
     expect(scheduleAt(barSchedule, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
@@ -70,7 +70,7 @@ it.each([
   // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('at %s, returns the next opening of a bar that opens on Fridays at 20:00: %s', (now, words) => {
+])('returns the next opening after %s of a bar that opens on Fridays at 20:00: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });

@@ -18,21 +18,18 @@ import { lookUp } from './server/look-up';
 import { type Language, addressOf, findHouses, nearestHouse, addressComponentsOf } from './streets';
 
 const errorResponse = (comment_id: string) => ({ success: false, comment_id });
-const wrongPostCode = errorResponse('please_check_your_post_code_and_try_again');
-const notFound = errorResponse('new-address-modal.address-not-found');
+const wrongPostCodeError = errorResponse('please_check_your_post_code_and_try_again');
+const addressNotFoundError = errorResponse('new-address-modal.address-not-found');
 
 const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): LatLng | undefined =>
   [lat, lng].some(degrees => degrees === null || degrees === undefined)
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/**
- * Checks whether a point is inside an area: a line from the point to the north then crosses the border an odd number of
- * times.
- */
-function isInside({ lat, lng }: LatLng, path: LatLng[]) {
-  const crossings = path.filter((a, i) => {
-    const b = path.at(i - 1) ?? a;
+/** Checks whether a position is inside a border: a line to the north then crosses it an odd number of times. */
+function isInside({ lat, lng }: LatLng, border: LatLng[]) {
+  const crossings = border.filter((a, i) => {
+    const b = border.at(i - 1) ?? a;
     return a.lng > lng !== b.lng > lng && lat < a.lat + ((b.lat - a.lat) * (lng - a.lng)) / (b.lng - a.lng);
   });
   return crossings.length % 2 === 1;
@@ -45,8 +42,8 @@ interface AreasRequest {
 }
 
 /**
- * Returns the active delivery areas that contain a point. The area around a meeting point is included only if the
- * request is for this meeting point.
+ * Returns the active delivery areas at a position. The area around a meeting point is included only if the request
+ * names this meeting point.
  */
 const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_address_id }: AreasRequest): DeliveryArea[] =>
   (lookUp(groups, group)?.stores ?? [])
@@ -62,8 +59,8 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 export function typedAddress({ body }: Call<TypedAddressRequest>) {
   const [house] = findHouses(`${body.street} ${body.street_number ?? ''}`);
-  if (!house) return notFound;
-  if (body.postal_code && digitsOf(body.postal_code) !== digitsOf(house.street.postal_code)) return wrongPostCode;
+  if (!house) return addressNotFoundError;
+  if (body.postal_code && digitsOf(body.postal_code) !== digitsOf(house.street.postal_code)) return wrongPostCodeError;
   const currentAddress = addressOf(house, body.languageCode, toLatLng(body.userLat, body.userLng));
   const deliveryAreas = areasAt(toLatLng(currentAddress.userLat, currentAddress.userLng), body);
   return { success: true, currentAddress, deliveryAreas };
@@ -72,9 +69,9 @@ export function typedAddress({ body }: Call<TypedAddressRequest>) {
 export function addressAtCoordinates({ body }: Call<CoordinatesRequest>) {
   const latLng = { lat: body.gpsLat, lng: body.gpsLng };
   const house = nearestHouse(latLng);
-  if (!house) return notFound;
+  if (!house) return addressNotFoundError;
   if (body.postCodeForCheck && digitsOf(body.postCodeForCheck) !== digitsOf(house.street.postal_code))
-    return wrongPostCode;
+    return wrongPostCodeError;
   return {
     success: true,
     address: addressComponentsOf(house, body.languageCode),
@@ -87,7 +84,7 @@ export const areasAtMarker = ({ body }: Call<MarkerRequest>) => ({
   deliveryAreas: areasAt(toLatLng(body.lat, body.lng), body),
 });
 
-const termFields = [
+const deliveryTermFields = [
   'minOrder',
   'deliveryCost',
   'delivery_cost_per_kilometer_active',
@@ -102,7 +99,7 @@ const termFields = [
 /** Returns the stores that deliver to an address, with their delivery terms. */
 export function servingStores({ body }: Call<SavedAddressRequest>) {
   const latLng = toLatLng(body.userLat, body.userLng);
-  if (!latLng) return notFound;
+  if (!latLng) return addressNotFoundError;
   const group = lookUp(groups, body.group);
   const meetingPoint = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
   const deliveryAreas = areasAt(latLng, { ...body, fixed_address_id: meetingPoint?.fixed_address_id });
@@ -127,7 +124,7 @@ export function servingStores({ body }: Call<SavedAddressRequest>) {
       cheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
         store_id,
         calculation_type: 'path' as const,
-        ...pick(area, termFields),
+        ...pick(area, deliveryTermFields),
       })),
     ),
     deliveryAreas,

@@ -4,15 +4,15 @@ import { withMenuChoices } from '../src/products/options/bundles';
 import { prepareProduct } from '../src/products/prepare-product';
 import type { Call } from './call';
 import { currentProduct } from './order-lines';
-import { contextFor } from './pricing';
+import { createOrderContext } from './pricing';
 import { findStore } from './store-online';
 
-/** Returns an option of a bundle with the product of each choice, at its price in the bundle. */
+/** Returns an option of a bundle. Each choice contains its product, at the price in the bundle. */
 export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);
   if (!store) return { success: false, comment_id: 'errorMessages.general_error' };
-  const orderTerms = {
+  const orderConditions = {
     store_id: store.store_id,
     selectedLanguage: language_code ?? '',
     pickup: !!orderPickup,
@@ -22,8 +22,8 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // The request has no token, but contains the customer's own prices.
-  const { context: baseContext } = contextFor(orderTerms, store, call);
+  // The request has no token, so take the customer's own prices from `customerPricelist`.
+  const { context: baseContext } = createOrderContext(orderConditions, store, call);
   const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
   const details = currentProduct(request.root_product_id, context);
   const product = details && withMenuChoices(details, context.menu);

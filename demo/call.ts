@@ -1,7 +1,7 @@
 import type { Customer } from '../src/core/records/customer';
 import type { DemoState } from './state';
 
-/** Request of an operation or a channel message, with the context that handlers need. */
+/** API request or WebSocket message, with the data that its handler needs. */
 export interface Call<Body = Record<string, unknown>> {
   body: Body;
   /** Customer who sent the request; `undefined` without a valid token. */
@@ -9,20 +9,20 @@ export interface Call<Body = Record<string, unknown>> {
   state: DemoState;
   /** Milliseconds since the epoch. */
   now: number;
-  /** Sends an event to every open user channel of the customer. */
-  tell(customer: Customer, event: object): void;
-  /** Passes on a message for the developer, such as a one-time code. */
+  /** Sends an event to all open WebSockets of the customer. */
+  sendEvent(customer: Customer, event: object): void;
+  /** Logs a message for the developer, such as a one-time code. */
   log(line: string): void;
-  /** Base URL of this server; only set for API requests. */
+  /** Base URL of this server. Set only for API requests. */
   origin?: string;
   /** Resolves with false if the app gave up or lost the connection before the response arrived. */
   responseDelivered?: Promise<boolean>;
 }
 
-/** Request with a valid token. */
-export type SignedCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
+/** Request of a signed-in customer. */
+export type SignedInCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
 
-/** Returns the body of the response. Each handler declares the type of the request body that it reads. */
+/** Handles a request and returns the body of the response. */
 export type Handler = (call: Call<never>) => object | undefined | Promise<object | undefined>;
 
 export class HttpError extends Error {
@@ -32,8 +32,8 @@ export class HttpError extends Error {
 }
 
 /** Restricts a handler to signed-in customers; other requests fail with status 401. */
-export const signedIn =
-  <Body>(handler: (call: SignedCall<Body>) => object | Promise<object>) =>
+export const requireSignIn =
+  <Body>(handler: (call: SignedInCall<Body>) => object | Promise<object>) =>
   (call: Call<Body>) => {
     if (!call.customer) throw new HttpError(401);
     return handler({ ...call, customer: call.customer });

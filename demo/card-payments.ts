@@ -2,13 +2,13 @@ import { mapValues, pickBy } from 'es-toolkit';
 import { accountOf, gateways } from '../src/checkout/payment/gateways';
 import type { CardPaymentRequest, OrderKey, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
-import type { SignedCall } from './call';
-import { type Words, translate } from './data/words';
+import type { SignedInCall } from './call';
+import { type Translations, translate } from './data/words';
 import { type StoredOrder, type EventContext, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
-type CardPaymentCall<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
+type CardPaymentCall<Query> = SignedInCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
 
 const messages = {
   paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
@@ -17,12 +17,12 @@ const messages = {
     'The bank did not accept the card.',
     'Die Bank hat die Karte nicht akzeptiert.',
   ],
-  street: [
+  unknownAddress: [
     'Η τράπεζα δεν βρήκε αυτή τη διεύθυνση.',
     'The bank does not know this address.',
     'Die Bank kennt diese Adresse nicht.',
   ],
-} satisfies Record<string, Words>;
+} satisfies Record<string, Translations>;
 
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
 export function payOrder(context: EventContext, order: StoredOrder): boolean {
@@ -56,7 +56,7 @@ export function chargeCard(call: CardPaymentCall<CardPaymentRequest>) {
 }
 
 /** Starts a card payment that the customer then has to confirm on the bank's page. */
-export function chargeWithConsent(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
+export function chargeWithConfirmation(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
   const order = findPayableOrder('piraeus', call);
   if (!order) return { success: false, comments: translate(messages.refused, call.body.languageCode ?? 'el') };
   order.payment_timestamp = call.now;
@@ -64,7 +64,7 @@ export function chargeWithConsent(call: CardPaymentCall<PiraeusCardPaymentReques
 }
 
 /** Returns the URL of the bank's confirmation page, which is available five seconds after the payment was started. */
-export function consentPage({ body, customer, state, now, origin }: SignedCall<OrderKey>) {
+export function confirmationPageUrl({ body, customer, state, now, origin }: SignedInCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
   if (order.status !== 'pendingPayment') return { success: false, comment_id: 'status_changed_fetch_orders' };
@@ -76,11 +76,11 @@ export function consentPage({ body, customer, state, now, origin }: SignedCall<O
 }
 
 /** Returns the address in two formats: `billingInfo` for the customer, and `banks` with the same data for each bank. */
-export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>): BillingInfoResponse {
+export function checkBillingAddress({ body, customer }: SignedInCall<BillingInfo>): BillingInfoResponse {
   const { CardHolderName = '', order_formatted_address: orderAddress, billAddress = '', billAddressNumber = '' } = body;
   const street = orderAddress ?? `${billAddress} ${billAddressNumber}`.trim();
   const postal_code = orderAddress?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
-  if (!street || !postal_code) return { success: false, comments: translate(messages.street, 'en') };
+  if (!street || !postal_code) return { success: false, comments: translate(messages.unknownAddress, 'en') };
   const bankData: BillingInfo = {
     CardHolderName,
     billAddress: street,

@@ -14,9 +14,9 @@ import type {
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { groups } from './data/groups';
-import type { Choice, Dish, Menu, Option, Section, Served } from './data/menu/format';
+import type { Choice, Dish, Menu, Option, Section, ServingTimes } from './data/menu/format';
 import { menus } from './data/menus';
-import { translate, type Words } from './data/words';
+import { translate, type Translations } from './data/words';
 
 /** Content of the file with a product's details. */
 export interface ProductFile extends ApiResult {
@@ -27,7 +27,7 @@ export interface ProductFile extends ApiResult {
 interface CatalogContext {
   store: Store;
   menu: Menu;
-  translate: (words: Words) => string;
+  translate: (translations: Translations) => string;
   /** Current time in the store's time zone. */
   localTime: Date;
 }
@@ -47,7 +47,7 @@ export function catalogFile(store_id: string, language: string, now = new Date()
   return {
     success: true,
     catalog: menu.sections.map(section => toCategory(section, context)),
-    hyper_categories: menu.groups?.map(({ id, name, icon }) => ({
+    hyper_categories: menu.hyperCategories?.map(({ id, name, icon }) => ({
       hyper_category_id: id,
       name: translate(name),
       ...(icon && { quenvo_hyper_category_icon: icon }),
@@ -79,7 +79,7 @@ function createContext(store_id: string, language: string, now: Date): CatalogCo
   const store = stores.find(store => store.store_id === store_id);
   if (!store) return undefined;
   const localTime = new TZDate(now, timeZoneOf(store));
-  return { store, menu: menus[store_id], localTime, translate: words => translate(words, language) };
+  return { store, menu: menus[store_id], localTime, translate: translations => translate(translations, language) };
 }
 
 const findDish = (menu: Menu, id: string | undefined) =>
@@ -90,29 +90,29 @@ function toCategory(section: Section, context: CatalogContext): Category {
     id,
     name,
     dishes,
-    text,
+    description,
     icon,
     tags,
-    served: servingTimes,
-    groups: subcategories,
+    servingTimes,
+    subcategories,
     offers = [],
     membersOffer,
-    ...rules
+    ...otherFields
   } = section;
   return {
     activeTotal: true,
     availableTotal: isServed(servingTimes, context.localTime),
-    ...rules,
+    ...otherFields,
     category_id: id,
     name: context.translate(name),
-    ...(text && { description: context.translate(text) }),
+    ...(description && { description: context.translate(description) }),
     ...(icon && { quenvo_category_icon: icon }),
     ...(tags && { tags: toTagFlags(tags) }),
     ...(servingTimes && { avpc: context.translate(servingTimes.note) }),
     ...(subcategories && {
-      subCategories: Object.entries(subcategories).map(([subCategoryId, words]) => ({
+      subCategories: Object.entries(subcategories).map(([subCategoryId, translations]) => ({
         subCategoryId,
-        name: context.translate(words),
+        name: context.translate(translations),
       })),
     }),
     promotions: [
@@ -124,15 +124,17 @@ function toCategory(section: Section, context: CatalogContext): Category {
 }
 
 /**
- * Returns a product as the catalog file contains it: prices are formatted texts, and only the option marked with
- * `preview` is included.
+ * Returns a product as the catalog file contains it. Prices are formatted texts, and the only option is the one marked
+ * with `preview`.
  */
 function toCatalogProduct(dish: Dish, context: CatalogContext): Product {
   const productRecord = toProduct(dish, context);
-  const usedFields = [...priceFields, ...formerPriceFields].filter(field => productRecord[field]);
+  const usedPriceFields = [...priceFields, ...formerPriceFields].filter(field => productRecord[field]);
   return {
     ...productRecord,
-    ...Object.fromEntries(usedFields.map(field => [field, formatPrice(Number(productRecord[field]), context.store)])),
+    ...Object.fromEntries(
+      usedPriceFields.map(field => [field, formatPrice(Number(productRecord[field]), context.store)]),
+    ),
     ...optionPreview(dish, context),
   };
 }
@@ -174,17 +176,17 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
   const {
     id,
     name,
-    text: description,
+    description,
     tags,
     options,
     picture,
     textWithoutPrice,
     textInsteadOfPrice,
-    served,
+    servingTimes,
     fromTomorrow,
-    ...rules
+    ...otherFields
   } = dish;
-  const available = dish.available ?? !fromTomorrow;
+  const isAvailable = dish.available ?? !fromTomorrow;
   const containingSections = menu.sections.filter(section => section.dishes.includes(dish));
   return {
     quantity: 1,
@@ -193,7 +195,7 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     dinein: true,
     active: true,
     activeTotal: true,
-    ...rules,
+    ...otherFields,
     product_id: id,
     store_id: store.store_id,
     name: translate(name),
@@ -205,9 +207,9 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     ...(textWithoutPrice && { virtual_price: translate(textWithoutPrice) }),
     ...(textInsteadOfPrice &&
       Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, translate(textInsteadOfPrice)]))),
-    available,
-    availableTotal: available && isServed(served, localTime),
-    ...(served && { availablePeriod: true, avpc: translate(served.note) }),
+    available: isAvailable,
+    availableTotal: isAvailable && isServed(servingTimes, localTime),
+    ...(servingTimes && { availablePeriod: true, avpc: translate(servingTimes.note) }),
     ...(fromTomorrow && { availableInitializationActive: true, availableInitializationTime: midnightAfter(localTime) }),
     num_of_options: (options?.length ?? 0) + 1,
   };
@@ -234,19 +236,19 @@ const commentsOption: Option = {
 const availableFlags = { active: true, available: true, activeTotal: true, availableTotal: true } as const;
 
 function toProductOption(option: Option, dish: Dish, context: CatalogContext): ProductOption {
-  const { key, title, text, tags, choices, preview: _, reverse, ...rules } = option;
+  const { key, title, description, tags, choices, preview: _, allIncludedLabel, ...otherFields } = option;
   const { option_id, product_id_option_id } = optionIds(dish, key);
   return {
     ...availableFlags,
-    ...rules,
+    ...otherFields,
     option_id,
     product_id_option_id,
     title: context.translate(title),
-    ...(text && { description: context.translate(text) }),
+    ...(description && { description: context.translate(description) }),
     ...(tags && { tags: toTagFlags(tags) }),
-    ...(reverse && {
+    ...(allIncludedLabel && {
       reverseChoices: true,
-      allPreselectedLabel: context.translate(reverse),
+      allPreselectedLabel: context.translate(allIncludedLabel),
       preselectedChoices: choices.filter(choice => choice.is_preselected).map(choice => choice.key),
     }),
     num_of_choices: choices.length,
@@ -255,7 +257,7 @@ function toProductOption(option: Option, dish: Dish, context: CatalogContext): P
 }
 
 function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: CatalogContext): OptionChoice {
-  const { key, title, tags, picture, shows, hides, stepKilo, ...rules } = choice;
+  const { key, title, tags, picture, shows, hides, stepInKilos, ...otherFields } = choice;
   const bundledDish = findDish(context.menu, choice.bundled_with_product_id);
   const bundledSection = bundledDish && ownSection(bundledDish, context.menu);
   return {
@@ -263,9 +265,9 @@ function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: 
     ...(bundledDish && { availableTotal: toProduct(bundledDish, context).availableTotal }),
     is_preselected: false,
     quantity: 1,
-    quantityInChoicesStep: stepKilo ?? 1,
-    ...(stepKilo && { quantityInChoicesKind: 'kg' }),
-    ...rules,
+    quantityInChoicesStep: stepInKilos ?? 1,
+    ...(stepInKilos && { quantityInChoicesKind: 'kg' }),
+    ...otherFields,
     choice_id: key,
     option_id_choice_id: `${option_id}_${key}`,
     title: context.translate(title),
@@ -290,7 +292,7 @@ const optionIds = (dish: Dish, key: string) => ({
 
 const toTagFlags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
 
-/** Returns the paths of a product's pictures; `data/icons.ts` contains the drawing for each `name`. */
+/** Returns the paths of a product's pictures. `data/icons.ts` lists the icons that each picture shows. */
 function toProductImage(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
   const pictures = Object.fromEntries(
     ratios.map(ratio => [ratio, { path: `products/${name}-${ratio}`, type: '.jpg' }]),
@@ -298,9 +300,9 @@ function toProductImage(name: string, ...ratios: ('4x3' | '16x9')[]): ProductIma
   return { true: pictures, false: pictures };
 }
 
-function isServed(served: Served | undefined, localTime: Date): boolean {
-  if (!served) return true;
-  const { days, from = 0, to = 24 } = served;
+function isServed(servingTimes: ServingTimes | undefined, localTime: Date): boolean {
+  if (!servingTimes) return true;
+  const { days, from = 0, to = 24 } = servingTimes;
   return (!days || days.includes(localTime.getDay())) && localTime.getHours() >= from && localTime.getHours() < to;
 }
 

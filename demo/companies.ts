@@ -2,8 +2,8 @@ import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
-/** Public company register, in which VAT numbers are looked up. */
-export const register: Required<
+/** Replacement for the public company register, which contains the company of each VAT number. */
+export const companyRegister: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
   {
@@ -29,16 +29,16 @@ export const register: Required<
   },
 ];
 
-const notFound = { checked: false };
-const lookUp = (vatNumber: string) => {
-  const entry = register.find(company => company.vatNumber === vatNumber);
-  return entry ? { ...entry, checked: true } : notFound;
+const unknownCompany = { checked: false };
+const lookUpCompany = (vatNumber: string) => {
+  const entry = companyRegister.find(company => company.vatNumber === vatNumber);
+  return entry ? { ...entry, checked: true } : unknownCompany;
 };
 
 /** Returns a company that is registered as a customer of a wholesale store. */
 export const wholesaleCompany = (vatNumber: string, migration_customer_id: string): InvoiceData => ({
   vatNumber,
-  ...lookUp(vatNumber),
+  ...lookUpCompany(vatNumber),
   migration_customer_id,
 });
 
@@ -61,12 +61,17 @@ export const companiesToSave = (
         'activity',
         'timestamp',
       ]);
-      const saved = savedCompanies.find(({ vatNumber }) => vatNumber === company.vatNumber);
-      return saved
-        ? { ...enteredFields, ...pick(saved, ['checked', 'migration_customer_id']) }
-        : { ...enteredFields, ...lookUp(company.vatNumber) };
+      const savedCompany = savedCompanies.find(({ vatNumber }) => vatNumber === company.vatNumber);
+      return savedCompany
+        ? { ...enteredFields, ...pick(savedCompany, ['checked', 'migration_customer_id']) }
+        : { ...enteredFields, ...lookUpCompany(company.vatNumber) };
     });
 
-/** Returns the company for which the customer orders; `undefined` if it isn't one of the customer's own. */
-export const companyOf = (customer: Customer, code: string | null | undefined): InvoiceData | undefined =>
-  code ? customer.invoiceData?.find(company => company.migration_customer_id === code) : undefined;
+/** Returns the company for which the customer orders; `undefined` if the company isn't the customer's. */
+export const companyOf = (
+  customer: Customer,
+  migration_customer_id: string | null | undefined,
+): InvoiceData | undefined =>
+  migration_customer_id
+    ? customer.invoiceData?.find(company => company.migration_customer_id === migration_customer_id)
+    : undefined;

@@ -4,20 +4,20 @@ import { priceValue } from '../src/core/euro';
 import type { ContestDraw } from '../src/core/records/contest';
 import type { Customer } from '../src/core/records/customer';
 import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/contest-rules';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';
 import type { StoredOrder, EventContext } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** Raffle entries that a customer received at one time, with their lottery numbers. */
+/** Raffle entries that a customer received together, for example for one order. */
 export interface StoredDraw extends ContestDraw {
   contest_id: string;
   numbers?: string[];
 }
 
-/** Returns the raffle entries of the sample customer of `npm start`. */
+/** Returns the raffle entries that the sample customer has after `npm start`. */
 export function sampleDraws(now: number): StoredDraw[] {
   const day = 24 * 60 * 60_000;
   const [currentContestId, completedContestId] = ['grill-and-coffee', 'year-of-pizza'];
@@ -87,7 +87,7 @@ export function groupContests({ body, state, now }: Call<{ group: string }>) {
 }
 
 /** Returns the customer's entries in a contest, and their lottery numbers once the contest is completed. */
-export function customerDraws({ body, state, customer, now }: SignedCall<ContestEntriesRequest>) {
+export function customerDraws({ body, state, customer, now }: SignedInCall<ContestEntriesRequest>) {
   const contest = contestsAt(now).find(({ contest_id }) => contest_id === body.contest_id);
   if (!contest) return { success: false, comment_id: 'general_error' };
   const draws = drawsIn(state, customer, contest.contest_id);
@@ -107,8 +107,8 @@ export const countCurrentDraws = (state: DemoState, customer: Customer, now: num
 export function earnDraws({ state, now }: EventContext, { mobile, store_id, order_id, grand_total }: StoredOrder) {
   const customer = state.customers.get(mobile ?? '');
   const contest = activeContest(contestsAt(now), now);
-  const ratio = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;
-  const draws = ratio ? Math.floor(priceValue(grand_total) / ratio) : 0;
+  const eurosPerDraw = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;
+  const draws = eurosPerDraw ? Math.floor(priceValue(grand_total) / eurosPerDraw) : 0;
   if (!customer || !draws || !groups[findStore(store_id)?.group ?? '']?.app.contestSystemEnabled) return;
   const { firstName, lastName } = customer;
   const draw: StoredDraw = {

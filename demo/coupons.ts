@@ -13,20 +13,20 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
 import { readDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { groups } from './data/groups';
 import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
 /** Coupon rules for the codes in links and on printed flyers. */
-const rules: CouponRule[] = [
+const couponRules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
   { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
-/** Returns the coupons of the sample customer of `npm start`: one for each kind of coupon. */
+/** Returns the coupons that the sample customer has after `npm start`. Each has another condition or discount. */
 export function sampleCoupons(now: number): Coupon[] {
   const week = 7 * 24 * 60 * 60_000;
   const coupons: Partial<Coupon>[] = [
@@ -49,7 +49,7 @@ interface CouponCode {
 }
 
 const findRule = ({ coupon_rule_id, coupon_code }: CouponCode) =>
-  [...rules, ...Object.values(groups).flatMap(({ offers = [] }) => offers)].find(
+  [...couponRules, ...Object.values(groups).flatMap(({ offers = [] }) => offers)].find(
     ({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase(),
   );
 
@@ -60,15 +60,15 @@ interface OffersRequest {
 }
 
 /** Returns the rewards and offers of a group. The loyalty app has its own offers, marked with `loyalty_offer`. */
-export function offers({ body }: Call<OffersRequest>) {
+export function groupOffers({ body }: Call<OffersRequest>) {
   const group = groups[body.group ?? findStore(body.store_id)?.group ?? ''];
   const coupon_rules = (group?.offers ?? []).filter(offer => !!offer.loyalty_offer === !!body.loyalty_app);
   return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
 }
 
-/** Returns the offers and marks those that the customer has already used, since each can be used only once. */
-export function customerOffers(call: SignedCall<OffersRequest>) {
-  const { coupon_rules, ...rest } = offers(call);
+/** Returns the group's offers. Marks the offers that the customer has already used, since each is valid only once. */
+export function customerOffers(call: SignedInCall<OffersRequest>) {
+  const { coupon_rules, ...rest } = groupOffers(call);
   const markedOffers = coupon_rules.map(offer => {
     const coupon = customerCouponOf(offer, call);
     return coupon
@@ -78,7 +78,7 @@ export function customerOffers(call: SignedCall<OffersRequest>) {
   return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Returns the error for a code whose coupon the customer already has or has had. */
+/** Returns the error for a code from which the customer has already received a coupon. */
 export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
@@ -93,19 +93,19 @@ export function checkCouponCode({ body, state }: Call<CouponCode & { mobile?: st
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** Adds a coupon. The app is notified after the response to the current request. */
-export function addCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
+/** Adds a coupon, and notifies the app after the response to the current request. */
+export function addCoupon({ state, customer, now, sendEvent }: SignedInCall<unknown>, fields: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   // Coupons are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
-  const coupon: Coupon = { status: 'active', ...terms, timestamp };
+  const coupon: Coupon = { status: 'active', ...fields, timestamp };
   state.coupons.set(customer.mobile, [coupon, ...coupons]);
-  setImmediate(() => tell(customer, { event: 'coupon-created' }));
+  setImmediate(() => sendEvent(customer, { event: 'coupon-created' }));
   return coupon;
 }
 
 /** Makes the coupons of a cancelled order usable again. */
-export function reactivateCoupons({ state, customer, tell }: SignedCall<unknown>, order: Order) {
+export function reactivateCoupons({ state, customer, sendEvent }: SignedInCall<unknown>, order: Order) {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   if (!coupons.some(({ order_id }) => order_id === order.order_id)) return;
   const reactivate = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
@@ -113,22 +113,23 @@ export function reactivateCoupons({ state, customer, tell }: SignedCall<unknown>
     customer.mobile,
     coupons.map(coupon => (coupon.order_id === order.order_id ? reactivate(coupon) : coupon)),
   );
-  tell(customer, { event: 'coupon-created' });
+  sendEvent(customer, { event: 'coupon-created' });
 }
 
-/** Adds the coupon of a code, unless the customer has already had one for it. */
-export function redeemCouponCode(call: SignedCall<CouponCode>) {
+/** Adds the coupon for a code, unless the customer has already received this coupon. */
+export function redeemCouponCode(call: SignedInCall<CouponCode>) {
   const rule = findRule(call.body);
   if (rule && !customerCouponOf(rule, call)) addCoupon(call, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
-/** Adds the coupon of an offer; fails if the customer has already had one for it. */
-export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }>) {
+/** Adds the coupon for an offer. Fails if the customer has already received this coupon. */
+export function useCouponRule(call: SignedInCall<CouponCode & { store_id: string }>) {
   const rule = findRule(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
-  const existing = customerCouponOf(rule, call);
-  if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
+  const existingCoupon = customerCouponOf(rule, call);
+  if (existingCoupon)
+    return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existingCoupon.timestamp };
   return {
     success: true,
     comment_id: 'coupon_created',
@@ -136,30 +137,30 @@ export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }
   };
 }
 
-const couponFieldsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
-  ...omit(terms, ['store_id', 'active']),
+const couponFieldsOf = ({ id: type, ...fields }: CouponRule): Partial<Coupon> => ({
+  ...omit(fields, ['store_id', 'active']),
   // Coupons of the loyalty app are used at the till.
-  ...(terms.loyalty_offer && { use_type: 'instore' }),
-  kiosk: terms.only_kiosk,
+  ...(fields.loyalty_offer && { use_type: 'instore' }),
+  kiosk: fields.only_kiosk,
   type,
 });
 
 const couponOf = ({ id }: CouponRule, { coupons }: DemoState, mobile?: string | null) =>
   coupons.get(mobile ?? '')?.find(({ type }) => type === id);
 
-const customerCouponOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) =>
+const customerCouponOf = (rule: CouponRule, { state, customer }: SignedInCall<unknown>) =>
   couponOf(rule, state, customer.mobile);
 
 /**
- * Returns the customer's coupons. With `fetchAlsoKioskCoupons`, these include coupons that are valid only at the kiosk.
- * With `kioskCoupons`, returns nothing but coupons for the kiosk.
+ * Returns the customer's coupons. `fetchAlsoKioskCoupons` adds coupons that are valid only at the kiosk. With
+ * `kioskCoupons`, the response contains only coupons that are valid at the kiosk.
  */
 export function customerCoupons({
   body,
   state,
   customer,
   now,
-}: SignedCall<Partial<CouponKindsRequest> & { kioskCoupons?: boolean }>) {
+}: SignedInCall<Partial<CouponKindsRequest> & { kioskCoupons?: boolean }>) {
   const allCoupons = state.coupons.get(customer.mobile) ?? [];
   const coupons = allCoupons
     .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
@@ -170,7 +171,7 @@ export function customerCoupons({
   return { success: true, coupons };
 }
 
-/** Data that determines which coupons are valid, in addition to the order itself. */
+/** Data that determines, together with the order, which coupons are valid. */
 interface CouponContext {
   store: Store;
   /** Total of the products that aren't on promotion. */
@@ -186,8 +187,8 @@ type CouponOrderRequest = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selected
 };
 
 /**
- * Returns the coupons that the customer can use online at the store, and whether each is valid for this order. The
- * selected coupon stays selected only if it is valid.
+ * Returns the coupons for online orders at the store, and whether each is valid for this order. The selected coupon
+ * stays selected only if it is valid.
  */
 export function couponsForOrder(
   allCoupons: Coupon[],
@@ -195,7 +196,7 @@ export function couponsForOrder(
   { store, regularTotal, slot, orderType, now }: CouponContext,
 ): Coupon[] {
   const zone = timeZoneOf(store);
-  // After a reload the app doesn't know the coupons yet. The selected one is then found by the product that it added.
+  // After a reload the app sends no coupons at first. The selected coupon is then found by the product that it added.
   const selectedTimestamp = request.coupons
     ? request.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
     : request.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
@@ -209,7 +210,9 @@ export function couponsForOrder(
   };
   const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
   const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, orderTime);
-  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
+  const areCouponsAccepted = today
+    ? today.kind !== 'closed'
+    : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
 
   return allCoupons
     .filter(coupon => coupon.status === 'active' && isForOnlineOrders(coupon) && !coupon.only_kiosk)
@@ -218,7 +221,7 @@ export function couponsForOrder(
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
       const checkedCoupon: Coupon = {
         ...coupon,
-        validDate: from <= orderTime && orderTime < to && openNow,
+        validDate: from <= orderTime && orderTime < to && areCouponsAccepted,
         validDateException: from <= orderTime && orderTime < to && today?.kind === 'closed',
         preorderValidDateException: orderTime < from && !!store.preorderActive,
         validCombo: true,
@@ -237,8 +240,8 @@ export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undef
   return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
-/** Returns the discount in euros, which never exceeds the price of the goods. */
-export function discountOf(coupon: Coupon, goods: number): number {
+/** Returns the discount in euros, which never exceeds `goodsTotal`. */
+export function discountOf(coupon: Coupon, goodsTotal: number): number {
   const { '%': percent, '€': euros } = discountAmountsOf(coupon);
-  return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(euros));
+  return Math.min(goodsTotal, (goodsTotal * priceValue(percent)) / 100 + priceValue(euros));
 }

@@ -4,12 +4,12 @@ import { fitsOrderType, mayUseGateway } from '../src/checkout/payment/payment-ru
 import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
 import { runOnce } from './idempotency';
 import { kioskCode } from './kiosk';
-import { type StoredOrder, initialStatus, storeOrder, summary, requiresStoreWifi } from './orders';
+import { type StoredOrder, initialStatus, storeOrder, orderSummary, requiresStoreWifi } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, storeReservation } from './reservations';
 import { appointmentFor } from './staff';
@@ -17,11 +17,11 @@ import { findStore } from './store-online';
 import { findTable } from './tables';
 
 /** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
-export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
+export function createOrder(call: SignedInCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = call;
   const order = runOnce(call, body, () => placeOrder(call), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
-  return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
+  return { success: true, orderItem: orderSummary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
 
 const isOrder = (result: StoredOrder | ApiResult): result is StoredOrder => 'order_id' in result;
@@ -50,16 +50,16 @@ const copiedFields = [
   'selectedPaymentMethodID',
 ] as const satisfies (keyof OrderRequest)[];
 
-/** Validates the order, calculates its price and stores it. Returns the reason if it is refused. */
-function placeOrder({ body, ...call }: SignedCall<OrderRequest>): StoredOrder | ApiResult {
+/** Validates the order, calculates its price and stores it. Returns an error if the order is refused. */
+function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder | ApiResult {
   const { customer, state, now } = call;
   const { store_id, selectedPaymentMethodID: paymentMethod, address_id } = body;
   const [pickup, dinein] = [!!body.pickup, !!body.dinein];
   const address = { address_id, userLat: Number(body.userLat), userLng: Number(body.userLng) };
   const isDelivery = !pickup && !dinein;
-  const priced = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, call);
-  if (!priced) return { comment_id: 'general_error' };
-  if (priced.error) return priced.error;
+  const pricedOrder = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, call);
+  if (!pricedOrder) return { comment_id: 'general_error' };
+  if (pricedOrder.error) return pricedOrder.error;
   const table = dinein ? findTable(store_id, body.dinein_table_id) : undefined;
   if (dinein && !table) return { comment_id: 'delivery-method-address.you-must-select-a-delivery-method' };
 
@@ -71,7 +71,7 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): StoredOrder | 
   const gateway = store?.paymentGateways?.[paymentMethod];
   const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
   // The app sends free orders as paid in cash, even if the store doesn't accept cash.
-  const costsNothing = isFree(priced.response.grand_total);
+  const costsNothing = isFree(pricedOrder.response.grand_total);
   if (!isMethodAllowed && !costsNothing)
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (requiresStoreWifi(paymentMethod, store) && !costsNothing)
@@ -80,9 +80,9 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): StoredOrder | 
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
     return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
 
-  const { response, deliveryCost, extras } = priced;
+  const { response, deliveryCost, extras } = pricedOrder;
   const coupons = response.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
-  // The customer agreed to the price with the coupon, so don't charge the price without it.
+  // The customer agreed to a price with a coupon. If the coupon isn't valid, refuse the order instead of charging more.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
   const meetingPoint = groups[store?.group ?? '']?.fixedPoints?.find(

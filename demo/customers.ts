@@ -2,7 +2,7 @@ import { randomBytes, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { CustomerPartsRequest, DeletedAccountRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { companiesToSave, wholesaleCompany } from './companies';
 import { countCurrentDraws } from './contests';
 import { tableAccounts } from './data/places';
@@ -26,7 +26,7 @@ export function newCustomer(mobile: string): Customer {
   };
 }
 
-export const seededCustomers = (): Customer[] => [
+export const initialCustomers = (): Customer[] => [
   {
     ...newCustomer(sampleMobile),
     member_number: '1000042',
@@ -40,7 +40,7 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export function customerData(call: SignedCall<CustomerPartsRequest>) {
+export function customerData(call: SignedInCall<CustomerPartsRequest>) {
   const { body, customer: user, state, now } = call;
   if (!(Number(user.kiosk_expiration_timestamp) > now)) Object.assign(user, kioskCode(now));
   return {
@@ -52,7 +52,7 @@ export function customerData(call: SignedCall<CustomerPartsRequest>) {
 }
 
 /** Fields that are saved as sent. The app sends the whole record, but only the server changes the other fields. */
-const editable = [
+const editableFields = [
   'firstName',
   'lastName',
   'email',
@@ -67,7 +67,7 @@ const editable = [
   'loyalty_app_settings',
 ] as const satisfies (keyof Customer)[];
 
-export function updateCustomer({ customer, body, state, log }: SignedCall<{ updatedData?: Partial<Customer> }>) {
+export function updateCustomer({ customer, body, state, log }: SignedInCall<{ updatedData?: Partial<Customer> }>) {
   const { updatedData } = body;
   if (!updatedData || typeof updatedData !== 'object') return { success: false, comment_id: 'general_error' };
   const { cards, invoiceData, profile_picture } = updatedData;
@@ -75,7 +75,7 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
     ...customer,
     ...pick(
       updatedData,
-      editable.filter(field => field in updatedData),
+      editableFields.filter(field => field in updatedData),
     ),
     ...(profile_picture === null && { profile_image: null }),
     // Customers can remove saved cards here, but not add or change them.
@@ -85,16 +85,17 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
     invoiceData: invoiceData ? companiesToSave(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
   const ignoredFields = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
-  if (ignoredFields.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${ignoredFields}`);
+  if (ignoredFields.length)
+    log(`Not saved, since "editableFields" in demo/customers.ts doesn't name it: ${ignoredFields}`);
   state.customers.set(data.mobile, data);
   return { success: true, data };
 }
 
 /**
- * Records that the customer wants to delete the account, and sends no more one-time codes to this number. A real server
+ * Records that the customer wants to delete the account. From then on, `sendCode` refuses this number. A real server
  * would also send the next steps by SMS.
  */
-export function requestDeletion({ customer, state, log }: SignedCall) {
+export function requestDeletion({ customer, state, log }: SignedInCall) {
   state.deletionRequests.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);
   return { success: true };

@@ -14,7 +14,7 @@ import { issueToken } from './sign-in';
 import { addStamp } from './stamps';
 
 interface Options {
-  /** 0 chooses any free port. */
+  /** Port of the server; 0 chooses any free port. */
   port?: number;
   now?: () => number;
   /** Folder of the built app. */
@@ -27,7 +27,7 @@ interface Options {
 
 const builtApp = resolve(import.meta.dirname, '../dist/app');
 
-/** Starts the demo back end. Returns functions with which tests control it; none is reachable over the network. */
+/** Starts the demo back end. Returns functions with which tests control it. */
 export async function createDemo({
   port = 0,
   now = Date.now,
@@ -43,7 +43,7 @@ export async function createDemo({
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
 
-    /** Restores the initial state and closes all connections, so that late requests of the last page have no effect. */
+    /** Restores the initial state. Closes all connections, so that late requests of the last test have no effect. */
     reset() {
       server.closeAllConnections();
       backend.reset();
@@ -84,25 +84,25 @@ export async function createDemo({
     },
 
     /**
-     * Injects a fault into the next request for an operation, a file or a channel message. Returns a function that
-     * removes the fault.
+     * Causes a fault in the next request with this name: an operation, a file, or the `type` of a WebSocket message.
+     * Returns a function that removes the fault.
      */
     nextRequest: (name: string, fault: Fault) => backend.faults.add(name, fault),
     /** Closes all WebSockets. The app can reconnect immediately. */
     dropChannels: () => backend.channels.drop(),
     /** Closes all WebSockets and refuses new ones until called with false. */
     blockChannels: (blocked = true) => backend.channels.block(blocked),
-    /** Sends an event to all open user channels of a customer. */
-    sendEvent: (mobile: string, event: object) => backend.channels.tell({ mobile }, event),
+    /** Sends an event to all open WebSockets of a customer. */
+    sendEvent: (mobile: string, event: object) => backend.channels.sendEvent({ mobile }, event),
 
     /** Delays responses as on a phone network, until the next `reset`. */
-    slowDown: (seed: string) => backend.network.start(seed),
+    slowDown: (seed: string) => backend.slowNetwork.start(seed),
 
-    /** Returns the requests so far for an operation, a file or a type of channel message. */
+    /** Returns the requests with this name: an operation, a file, or the `type` of a WebSocket message. */
     requestsFor: (name: string) => backend.requests.filter(request => request.name === name),
     /** Sets the group that the app shows on localhost after its next start. */
     setGroup: (name: string) => void (backend.group = name),
-    /** Sets the clock, which continues from this time. */
+    /** Sets the server's clock, which continues from this time. */
     setTime: (time: string | number) => backend.setTime(new Date(time).getTime()),
     now: backend.now,
 

@@ -5,14 +5,14 @@ import { languages } from './data/words';
 
 type Section = { [name: string]: string | Section };
 
-const dictionary = memoize((language: string): Section => {
+const loadDictionary = memoize((language: string): Section => {
   const path = resolve(import.meta.dirname, `../public/assets/i18n/${language}.json`);
   return JSON.parse(readFileSync(path, 'utf8'));
 });
 
 /** Returns a function that translates keys with the app's dictionary, in Greek if the language is unknown. */
-export function textsIn(language: string) {
-  const texts = dictionary(languages.find(supported => supported === language) ?? 'el');
+export function createTranslate(language: string) {
+  const texts = loadDictionary(languages.find(code => code === language) ?? 'el');
   return (key: string): string => {
     const text = key.split('.').reduce<Section | string | undefined>((section, name) => {
       return typeof section === 'object' ? section[name] : undefined;

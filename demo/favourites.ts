@@ -1,4 +1,4 @@
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { companyOf } from './companies';
 
 /** Favourite product of a customer or, with `migration_customer_id`, of one of the customer's companies. */
@@ -15,7 +15,7 @@ interface FavouritesRequest {
 }
 
 /** Returns the owner of the requested favourites. Ignores a company that doesn't belong to the customer. */
-function ownerOf({ body, customer }: SignedCall<FavouritesRequest>): Omit<Favourite, 'product_id'> {
+function ownerOf({ body, customer }: SignedInCall<FavouritesRequest>): Omit<Favourite, 'product_id'> {
   const company = companyOf(customer, body.migration_customer_id);
   return {
     store_id: body.store_id,
@@ -29,13 +29,13 @@ const ownedBy = (owner: Omit<Favourite, 'product_id'>) => (favourite: Favourite)
   favourite.customer_id === owner.customer_id &&
   favourite.migration_customer_id === owner.migration_customer_id;
 
-export const favouriteProducts = (call: SignedCall<FavouritesRequest>) => ({
+export const favouriteProducts = (call: SignedInCall<FavouritesRequest>) => ({
   success: true,
   products: call.state.favourites.filter(ownedBy(ownerOf(call))),
 });
 
 export function changeFavourite(
-  call: SignedCall<FavouritesRequest & { product_id: string; type: 'create' | 'delete' }>,
+  call: SignedInCall<FavouritesRequest & { product_id: string; type: 'create' | 'delete' }>,
 ) {
   const { body, state } = call;
   const owner = ownerOf(call);

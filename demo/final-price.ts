@@ -3,6 +3,6 @@ import type { Call } from './call';
 import { priceOrder } from './pricing';
 
 export function finalPrice({ body, ...call }: Call<FinalPriceRequest>): FinalPriceResponse {
-  const priced = priceOrder({ ...body, address: body.selectedAddress }, call);
-  return priced?.response ?? { success: false, comment_id: 'errorMessages.general_error' };
+  const pricedOrder = priceOrder({ ...body, address: body.selectedAddress }, call);
+  return pricedOrder?.response ?? { success: false, comment_id: 'errorMessages.general_error' };
 }

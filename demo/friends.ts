@@ -1,20 +1,20 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { checkCouponCode, addCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/**
- * Use of a customer's invitation code by a friend. `sender` and `friend` are mobile numbers, `timestamp` identifies the
- * friend's coupon.
- */
+/** Record that a friend has used a customer's invitation code. */
 export interface Invitation {
+  /** Mobile number of the customer whose code it was. */
   sender: string;
+  /** Mobile number of the friend. */
   friend: string;
+  /** Identifies the friend's coupon. */
   timestamp: Coupon['timestamp'];
   /** True if the sender has already received a coupon in return. */
-  rewarded?: boolean;
+  isRewarded?: boolean;
 }
 
 const invitationCoupon: Partial<Coupon> = {
@@ -45,8 +45,8 @@ export function checkTypedCode(call: Call<CouponCodeRequest>) {
   return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
 }
 
-/** Adds a coupon for a friend's invitation code, once for each friend. */
-export function redeemFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
+/** Adds a coupon for a friend's invitation code. The customer can use each code once. */
+export function redeemFriendsCode(call: SignedInCall<{ affiliate_coupon_code: string }>) {
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
   const friend = customer.mobile;
@@ -63,7 +63,7 @@ const couponOf = ({ coupons }: DemoState, { friend, timestamp }: Invitation) =>
   coupons.get(friend)?.find(coupon => coupon.timestamp === timestamp);
 
 /** Returns the coupons of the friends who have used the customer's invitation code. */
-export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate_coupon_code: string }>) {
+export function friendsCoupons({ body, state, customer }: SignedInCall<{ affiliate_coupon_code: string }>) {
   if (body.affiliate_coupon_code !== customer.affiliate_coupon_code)
     return { success: false, comments: 'This is not your code.' };
   const receiversCoupons = state.invitations
@@ -72,26 +72,26 @@ export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate
       ...couponOf(state, invitation),
       validDate: true,
       validCombo: true,
-      sender_reward_taken: invitation.rewarded,
+      sender_reward_taken: invitation.isRewarded,
     }));
   return { success: true, receiversCoupons };
 }
 
-/** Adds a coupon for the sender of an invitation after the friend has used the coupon from the invitation. */
-export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
+/** Adds a coupon for the sender of an invitation. Fails until the friend has used the coupon from the invitation. */
+export function makeSendersCoupon(call: SignedInCall<SendersCouponRequest>) {
   const { body, state, customer } = call;
   const invitation = state.invitations.find(
     ({ sender, timestamp }) => sender === customer.mobile && timestamp === body.coupon.timestamp,
   );
-  const used = invitation && couponOf(state, invitation)?.status === 'used';
-  if (!used || invitation.rewarded || !findStore(body.store_id))
+  const isUsed = invitation && couponOf(state, invitation)?.status === 'used';
+  if (!isUsed || invitation.isRewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
-  invitation.rewarded = true;
+  invitation.isRewarded = true;
   addCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 
-export function inviteByEmail({ body, state, customer, log }: SignedCall<AffiliateEmailRequest>) {
+export function inviteByEmail({ body, state, customer, log }: SignedInCall<AffiliateEmailRequest>) {
   const { email_to: to } = body;
   if (!/^\S+@\S+\.\S+$/.test(to)) return { success: false, comment_id: 'general_error' };
   state.outbox.push({ to, text: `${customer.affiliate_coupon_code}` });

@@ -1,10 +1,11 @@
 import type { Order } from '../src/core/records/order';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { type StoredOrder, storeOrder } from './orders';
 import { priceOrder } from './pricing';
 
-/** Fields of a previous order. `lines` contains the quantity of each product by `product_id`. */
+/** Fields of a previous order. Missing fields get default values. */
 export interface EarlierOrder extends Partial<Order> {
+  /** Quantities by `product_id`. */
   lines?: Record<string, number>;
 }
 
@@ -16,11 +17,11 @@ const homeAddress = {
   userLng: 23.7251,
 };
 
-/** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
-export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: EarlierOrder): StoredOrder {
-  const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
+/** Adds a previous order with calculated prices. Fields of `earlierOrder` replace the calculated ones. */
+export function addEarlierOrder({ customer, ...call }: SignedInCall, earlierOrder: EarlierOrder): StoredOrder {
+  const { lines = { 'pizza-margherita': 1 }, ...order } = earlierOrder;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
-  const priced = priceOrder(
+  const pricedOrder = priceOrder(
     {
       store_id,
       pickup,
@@ -36,8 +37,8 @@ export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: Earl
     },
     call,
   );
-  if (!priced) throw new Error(`There is no store ${store_id}`);
-  const { cart: products, subtotal, grand_total } = priced.response;
+  if (!pricedOrder) throw new Error(`There is no store ${store_id}`);
+  const { cart: products, subtotal, grand_total } = pricedOrder.response;
   return storeOrder(call, {
     customer_id: customer.customer_id,
     store_id,
@@ -53,14 +54,14 @@ export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: Earl
     products,
     subtotal,
     grand_total,
-    deliveryCost: priced.deliveryCost,
+    deliveryCost: pricedOrder.deliveryCost,
     ...order,
   });
 }
 
 const day = 24 * 60 * 60_000;
 
-const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
+const endedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   status: 'complete',
   timestamp,
   time_accepted_rejected: timestamp + 90_000,
@@ -68,10 +69,10 @@ const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder =>
   ...order,
 });
 
-/** Returns the previous orders of the sample customer of `npm start`. */
+/** Returns the previous orders that the sample customer has after `npm start`. */
 export const sampleOrders = (now: number): EarlierOrder[] => [
-  completedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
-  completedOrder(now - 12 * day, {
+  endedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
+  endedOrder(now - 12 * day, {
     status: 'canceled',
     rejectionReason: 'We ran out of charcoal. Sorry!',
     lines: { 'pizza-greek': 1 },
@@ -79,5 +80,5 @@ export const sampleOrders = (now: number): EarlierOrder[] => [
     payment_id: 'demo-7301',
     refund: { refund_id: 'demo-7302', amount: '12.80' },
   }),
-  completedOrder(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
+  endedOrder(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
 ];

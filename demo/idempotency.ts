@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 
-/** Processed request whose response has not reached the app yet. */
+/** Result of a request whose response has not reached the app yet. */
 export interface UndeliveredResult {
   customer_id: string;
   request: unknown;
@@ -11,24 +11,24 @@ export interface UndeliveredResult {
 
 /**
  * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
- * returns the first result instead. If the response has arrived, an equal request is intended, such as a second order,
- * and `work` runs again.
+ * returns the first result instead. Once the response has arrived, an equal request is a new one, such as a second
+ * order.
  */
 export function runOnce<Result extends object>(
-  { state, customer: { customer_id }, now, responseDelivered }: SignedCall<unknown>,
+  { state, customer: { customer_id }, now, responseDelivered }: SignedInCall<unknown>,
   request: unknown,
   work: () => Result,
-  succeeded: (result: Result) => boolean,
+  isSuccess: (result: Result) => boolean,
 ): Result {
-  const previous = state.undeliveredResults.find(
+  const previousEntry = state.undeliveredResults.find(
     entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
   );
-  const result = previous ? (previous.result as Result) : work();
-  if (!succeeded(result)) return result;
+  const result = previousEntry ? (previousEntry.result as Result) : work();
+  if (!isSuccess(result)) return result;
 
-  if (!previous) state.undeliveredResults.push({ customer_id, request, result, time: now });
-  void responseDelivered?.then(delivered => {
-    if (delivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
+  if (!previousEntry) state.undeliveredResults.push({ customer_id, request, result, time: now });
+  void responseDelivered?.then(isDelivered => {
+    if (isDelivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
   });
   return result;
 }

@@ -1,21 +1,21 @@
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 
-/** Members of the previous loyalty system and the points on their cards. */
+/** Members of the previous loyalty system, with the points on their cards. */
 const oldMembers = [
   { member_number: '2000417', mobile: '6944000417', points: 180 },
   { member_number: '2000852', mobile: '6944000852', points: 65 },
 ];
 
 /**
- * Adds the points of an old card, which is found by its number or the member's mobile number. This works only once for
- * each card and for each customer.
+ * Transfers the points of an old card. The customer enters the card's number or the member's mobile number. Each card
+ * and each customer can do this only once.
  */
-export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
+export function migratePoints({ body, state, customer, now, sendEvent }: SignedInCall<{ memberNumberPhone?: string }>) {
   const errorResponse = (comment_id: string) => ({ success: false, comment_id });
-  const number = body.memberNumberPhone ?? '';
-  if (!/^\d+$/.test(number)) return errorResponse('phone-not-valid');
+  const cardOrMobileNumber = body.memberNumberPhone ?? '';
+  if (!/^\d+$/.test(cardOrMobileNumber)) return errorResponse('phone-not-valid');
   if (customer.migration_points_taken) return errorResponse('customer-already-took-migration-points');
-  const member = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
+  const member = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(cardOrMobileNumber));
   if (!member) return errorResponse('no-points-in-migration-table-found');
   const { member_number, points } = member;
   if ([...state.customers.values()].some(other => other.member_number === member_number))
@@ -25,6 +25,6 @@ export function migratePoints({ body, state, customer, now, tell }: SignedCall<{
   state.customers.set(mobile, { ...customer, member_number, migration_points_taken: true });
   const record = { timestamp: now, type: 'instore_order', points, status: 'active' } as const;
   state.points.set(mobile, [record, ...(state.points.get(mobile) ?? [])]);
-  setImmediate(() => tell(customer, { event: 'points_updated' }));
+  setImmediate(() => sendEvent(customer, { event: 'points_updated' }));
   return { success: true };
 }

@@ -1,9 +1,16 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { bundleProducts } from './bundles';
-import { signedIn, type Call, type Handler } from './call';
-import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
+import { requireSignIn, type Call, type Handler } from './call';
+import { chargeCard, chargeWithConfirmation, checkBillingAddress, confirmationPageUrl } from './card-payments';
 import { customerDraws, groupContests } from './contests';
-import { checkCouponCode, customerCoupons, customerOffers, redeemCouponCode, offers, useCouponRule } from './coupons';
+import {
+  checkCouponCode,
+  customerCoupons,
+  customerOffers,
+  redeemCouponCode,
+  groupOffers,
+  useCouponRule,
+} from './coupons';
 import { createOrder } from './create-order';
 import { requestDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -24,69 +31,69 @@ import { priceList } from './price-list';
 import { pictureUploadUrl } from './profile-pictures';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';
-import { reviews, sendReview } from './reviews';
+import { customerReviews, sendReview } from './reviews';
 import { searchItems } from './search';
 import { sendCode, renewToken, signIn } from './sign-in';
 import { staffFor } from './staff';
-import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';
+import { hallOfFame, checkLoyaltySchedule, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
-import { freshProduct } from './stock';
-import { storeOnline } from './store-online';
-import { dineInTables, expandShortUrl, tableSignIn } from './tables';
+import { currentStock } from './stock';
+import { storeOnlineInfo } from './store-online';
+import { dineInTables, expandShortUrl, signInAtTable } from './tables';
 
-/** API operations by name. `signedIn` restricts an operation to signed-in customers. */
+/** Handlers of the API operations by name. */
 export const operations: Record<string, Handler> = {
-  'get-customer-data': signedIn(customerData),
-  updateCustomerData: signedIn(updateCustomer),
-  'quenvo-customer-upload-profile-image': signedIn(pictureUploadUrl),
-  'quenvo-trigger-delete-customer': signedIn(requestDeletion),
+  'get-customer-data': requireSignIn(customerData),
+  updateCustomerData: requireSignIn(updateCustomer),
+  'quenvo-customer-upload-profile-image': requireSignIn(pictureUploadUrl),
+  'quenvo-trigger-delete-customer': requireSignIn(requestDeletion),
   'quenvo-trigger-restore-customer': restoreAccount,
-  fetchcustomerpoints: signedIn(customerPoints),
-  usepoints: signedIn(usePoints),
-  'quenvo-use-coupon-rule': signedIn(useCouponRule),
-  'quenvo-fetch-coupon-rules': offers,
-  'quenvo-fetch-customer-coupon-rules': signedIn(customerOffers),
-  get_customer_coupons: signedIn(customerCoupons),
+  fetchcustomerpoints: requireSignIn(customerPoints),
+  usepoints: requireSignIn(usePoints),
+  'quenvo-use-coupon-rule': requireSignIn(useCouponRule),
+  'quenvo-fetch-coupon-rules': groupOffers,
+  'quenvo-fetch-customer-coupon-rules': requireSignIn(customerOffers),
+  get_customer_coupons: requireSignIn(customerCoupons),
   qv_check_coupon_rule_id: checkCouponCode,
   'qv-check-coupon-code': checkTypedCode,
   'qv-check-affiliate-coupon-code': checkFriendsCode,
-  'quenvo-affiliate-fetch-receivers-coupons': signedIn(friendsCoupons),
-  'quenvo-affiliate-sender-create-coupon': signedIn(makeSendersCoupon),
-  'quenvo-affiliate-email-sharing': signedIn(inviteByEmail),
+  'quenvo-affiliate-fetch-receivers-coupons': requireSignIn(friendsCoupons),
+  'quenvo-affiliate-sender-create-coupon': requireSignIn(makeSendersCoupon),
+  'quenvo-affiliate-email-sharing': requireSignIn(inviteByEmail),
   'quenvo-fetch-contests': groupContests,
-  'quenvo-fetch-customer-draws': signedIn(customerDraws),
-  'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
-  'quenvo-handle-favorite-product': signedIn(changeFavourite),
-  'quenvo-fetch-product-updated-data': freshProduct,
+  'quenvo-fetch-customer-draws': requireSignIn(customerDraws),
+  'quenvo-fetch-customer-favorite-products': requireSignIn(favouriteProducts),
+  'quenvo-handle-favorite-product': requireSignIn(changeFavourite),
+  'quenvo-fetch-product-updated-data': currentStock,
   'quenvo-fetch-option-bundle-choice-products': bundleProducts,
   'quenvo-search-items': searchItems,
-  'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
-  'quenvo-fetch-previous-order-products': signedIn(previousOrderProducts),
-  'quenvo-fetch-customer-prices': signedIn(priceList),
-  createorder: signedIn(createOrder),
-  getUserOrders: signedIn(getUserOrders),
-  getUserOrderDetails: signedIn(getUserOrderDetails),
-  changeOrderPaymentMethod: signedIn(changeOrderPaymentMethod),
-  createCardRecurringTransaction: signedIn(chargeCard),
-  'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
-  'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
-  'verify-bank-format-billing-address': signedIn(checkBillingAddress),
+  'quenvo-fetch-previous-orders-products': requireSignIn(previousOrders),
+  'quenvo-fetch-previous-order-products': requireSignIn(previousOrderProducts),
+  'quenvo-fetch-customer-prices': requireSignIn(priceList),
+  createorder: requireSignIn(createOrder),
+  getUserOrders: requireSignIn(getUserOrders),
+  getUserOrderDetails: requireSignIn(getUserOrderDetails),
+  changeOrderPaymentMethod: requireSignIn(changeOrderPaymentMethod),
+  createCardRecurringTransaction: requireSignIn(chargeCard),
+  'piraeus-checkout-recurring-3ds': requireSignIn(chargeWithConfirmation),
+  'quenvo-get-piraeus-html-3ds': requireSignIn(confirmationPageUrl),
+  'verify-bank-format-billing-address': requireSignIn(checkBillingAddress),
   'quenvo-fetch-reservation-tables': (call: Call<never>) =>
     'product_id' in call.body ? staffFor(call) : reservationTables(call),
-  'quenvo-fetch-reservations': signedIn(customerReservations),
-  'quenvo-handle-reservation': signedIn(handleReservation),
-  getReviews: signedIn(reviews),
-  sendReview: signedIn(sendReview),
-  'store-online': storeOnline,
+  'quenvo-fetch-reservations': requireSignIn(customerReservations),
+  'quenvo-handle-reservation': requireSignIn(handleReservation),
+  getReviews: requireSignIn(customerReviews),
+  sendReview: requireSignIn(sendReview),
+  'store-online': storeOnlineInfo,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-fetch-dinein-tables': dineInTables,
-  'quenvo-fetch-dinein-table-data': tableSignIn,
+  'quenvo-fetch-dinein-table-data': signInAtTable,
   'quenvo-check-short-url': expandShortUrl,
   'quenvo-get-static-pages': staticPages,
-  'quenvo-loyaltyapp-check-store-schedule': loyaltyHours,
-  'quenvo-loyaltyapp-create-coupon': signedIn(redeemStamps),
-  'quenvo-manually-migrate-points': signedIn(migratePoints),
-  'quenvo-fetch-loyaltyapp-ranking': signedIn(hallOfFame),
+  'quenvo-loyaltyapp-check-store-schedule': checkLoyaltySchedule,
+  'quenvo-loyaltyapp-create-coupon': requireSignIn(redeemStamps),
+  'quenvo-manually-migrate-points': requireSignIn(migratePoints),
+  'quenvo-fetch-loyaltyapp-ranking': requireSignIn(hallOfFame),
   'quenvo-check-autocomplete-address': typedAddress,
   'quenvo-get-address-from-coordinates': addressAtCoordinates,
   'quenvo-check-formatted-address': servingStores,
@@ -94,18 +101,18 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-fixed-addresses': fixedPoints,
   'quenvo-get-fixed-address-data': fixedPoint,
   calculateFinalPrice: finalPrice,
-  calculateFinalPriceForCustomer: signedIn(finalPrice),
+  calculateFinalPriceForCustomer: requireSignIn(finalPrice),
 };
 
-/** Messages of the anonymous channel by `type`. The handler returns the event to send back. */
-export const anonymousMessages: Record<string, Handler> = {
+/** Handlers for WebSocket messages from guests, by the message's `type`. They return the event to send back. */
+export const anonymousMessageHandlers: Record<string, Handler> = {
   create_one_time_password: sendCode,
   login: signIn,
 };
 
-/** Messages of a signed-in customer's channel by `type`. */
-export const customerMessages: Record<string, Handler> = {
+/** Handlers for WebSocket messages from signed-in customers, by the message's `type`. */
+export const customerMessageHandlers: Record<string, Handler> = {
   renew_token: renewToken,
-  check_coupon_rule_id: signedIn(redeemCouponCode),
-  qv_users_affiliate_coupon_code: signedIn(redeemFriendsCode),
+  check_coupon_rule_id: requireSignIn(redeemCouponCode),
+  qv_users_affiliate_coupon_code: requireSignIn(redeemFriendsCode),
 };

@@ -11,40 +11,40 @@ import { withSavedChoices } from '../src/ordering/saved-cart/saved-options';
 
 type ExtrasRequest = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 
-interface Order {
+interface ExtrasContext {
   lines: CartProduct[];
-  /** Total of the lines with VAT and after discounts. */
-  goods: number;
+  /** Price of all lines after discounts, with VAT. */
+  goodsTotal: number;
   store: Store;
   now: number;
 }
 
 /**
- * Returns the extras of an order, such as tips and bags, and their costs. Takes only the customer's
- * choices from the request, and calculates the number of bags and the tax on packaging itself.
+ * Returns the extras of an order, such as tips and bags, and their costs. Uses only the customer's choices from the
+ * request. Calculates the number of bags and the tax on packaging itself.
  */
-export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
+export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now }: ExtrasContext) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;
   const conditions = { pickup, dinein, payment };
   const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
-  const chosen = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
-  const options = withAvailability(chosen, now, timeZoneOf(store));
-  const selectedExtras = takenExtras(options, { ...conditions, lines });
+  const extrasWithChoices = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
+  const currentExtras = withAvailability(extrasWithChoices, now, timeZoneOf(store));
+  const selectedExtras = takenExtras(currentExtras, { ...conditions, lines });
 
   const bagOption = storeExtras.find(
     option => option.type === 'plastic_bag_with_limit' && isApplicable(option, conditions),
   );
-  const amount = goods + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
-  const totals = { grand_total: amount, deliveryCost: 0 };
+  const amountForBags = goodsTotal + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
+  const totals = { grand_total: amountForBags, deliveryCost: 0 };
   const bagCount = bagOption ? bagsByAmount(bagOption, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
   const allExtras = [...selectedExtras, ...(bagOption ? automaticExtra(bagOption, bagCount) : [])];
   return {
-    list: allExtras,
-    /** Extras that the customer can choose, for checking whether a required one is missing. */
-    offered: availableExtras(options, conditions),
+    allExtras,
+    /** Extras that the customer can choose. An order is refused if a required one is missing. */
+    offeredExtras: availableExtras(currentExtras, conditions),
     total: costOf(allExtras),
     tips: costOf(allExtras, 'delivery_tip'),
-    wrappers: costOf(allExtras, 'plastic_wrapper_tax'),
+    wrapperTax: costOf(allExtras, 'plastic_wrapper_tax'),
     outsideMinOrder: costOutsideMinOrder(allExtras),
   };
 }
@@ -66,6 +66,6 @@ const costOf = (extras: CartCustomerOption[], ...types: ExtraType[]) =>
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Returns the costs that don't count towards the minimum order: tips and taxes. */
+/** Returns the tips and taxes, which don't count towards the minimum order. */
 const costOutsideMinOrder = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

@@ -18,8 +18,8 @@ export interface OrderContext extends ProductContext {
 }
 
 /**
- * Returns the lines of an order as the store offers them now. Only the sent choices and quantities are used, never the
- * sent prices.
+ * Returns the lines of an order at the store's current prices. Uses only the choices and quantities in `sentLines`,
+ * never the prices.
  */
 export function orderLines(sentLines: readonly CartProduct[], context: OrderContext): CartProduct[] {
   const lines = sentLines.flatMap(line => {
@@ -30,22 +30,24 @@ export function orderLines(sentLines: readonly CartProduct[], context: OrderCont
 }
 
 /**
- * Returns the product of a line with its current price; `undefined` if the store no longer has the product. For a
- * product in a bundle, `parent` determines the product and whether its quantity can be changed.
+ * Returns the product of a line with its current price; `undefined` if the store no longer has the product. If the
+ * product belongs to a bundle, `parent` contains the bundle and the choice.
  */
 function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlot): Product | undefined {
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, context);
   if (!details) return undefined;
 
-  const bundle = withMenuChoices(details, context.menu);
+  const productWithChoices = withMenuChoices(details, context.menu);
   const options = line.options?.map(sentOption => {
-    const option = bundle.options?.find(({ option_id }) => option_id === sentOption.option_id);
+    const option = productWithChoices.options?.find(({ option_id }) => option_id === sentOption.option_id);
     const choices = sentOption.choices?.map(sentChoice => {
       const choice = option?.choices?.find(sameChoice(option, sentChoice));
       const sentProduct = choice?.bundle && sentChoice.bundled_product;
       return {
         ...sentChoice,
-        bundled_product: sentProduct ? refreshProduct(sentProduct, context, { product: bundle, choice }) : undefined,
+        bundled_product: sentProduct
+          ? refreshProduct(sentProduct, context, { product: productWithChoices, choice })
+          : undefined,
       };
     });
     return { ...sentOption, choices };
@@ -62,18 +64,23 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
 }
 
 /**
- * Adds the selected choices that are no longer available. They cost nothing, but stay until the customer edits the
- * line.
+ * Adds the selected choices that are no longer available. They cost nothing, but stay visible until the customer edits
+ * the line.
  */
 function withUnavailableChoices<P extends Product>(product: P, { options: sentOptions = [] }: Product): P {
   const options = product.options?.map(option => {
     const { choices = [] } = option;
     const sentChoices = sentOptions.find(({ option_id }) => option_id === option.option_id)?.choices ?? [];
-    const unavailable = sentChoices.filter(
+    const unavailableChoices = sentChoices.filter(
       sentChoice => sentChoice.is_preselected && !choices.find(sameChoice(option, sentChoice))?.is_preselected,
     );
-    const available = choices.filter(choice => !unavailable.some(sentChoice => sameChoice(option, sentChoice)(choice)));
-    return { ...option, choices: [...available, ...unavailable.map(choice => ({ ...choice, availableTotal: false }))] };
+    const availableChoices = choices.filter(
+      choice => !unavailableChoices.some(sentChoice => sameChoice(option, sentChoice)(choice)),
+    );
+    return {
+      ...option,
+      choices: [...availableChoices, ...unavailableChoices.map(choice => ({ ...choice, availableTotal: false }))],
+    };
   });
   const checkedProduct = markNeedsEdit({ ...product, options });
   return { ...checkedProduct, needsEdit: checkedProduct.needsEdit || product.needsEdit };

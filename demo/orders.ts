@@ -8,7 +8,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
 import type { Store } from '../src/core/records/store';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { earnDraws } from './contests';
 import { earnPoints } from './points';
 import type { DemoState } from './state';
@@ -20,36 +20,42 @@ export interface StoredOrder extends Order {
   points?: number;
 }
 
-/** Context for changing data and sending events to customers. */
-export type EventContext = Pick<Call, 'state' | 'now' | 'tell'>;
+/** Functions and data for changing an order and notifying its customer. */
+export type EventContext = Pick<Call, 'state' | 'now' | 'sendEvent'>;
 
-/**
- * Returns the order as lists and events contain it. Only the response of `getUserOrderDetails` also contains the
- * products.
- */
-export const summary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
+/** Returns the order without its products, as lists and events contain it. */
+export const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
-export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
+export const ordersOf = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(
     orders.filter(order => order.customer_id === customer_id),
     [order => Number(order.timestamp)],
     ['desc'],
   );
 
-export const orderList = (state: DemoState, customer: Customer) => ownOrders(state, customer).map(summary);
+export const orderSummaries = (state: DemoState, customer: Customer) => ordersOf(state, customer).map(orderSummary);
 
-export const getUserOrders = ({ customer, state }: SignedCall) => ({ success: true, data: orderList(state, customer) });
+export const getUserOrders = ({ customer, state }: SignedInCall) => ({
+  success: true,
+  data: orderSummaries(state, customer),
+});
 
-export function getUserOrderDetails({ body, customer, state }: SignedCall<OrderKey>) {
-  const order = findOrder(ownOrders(state, customer), body);
+export function getUserOrderDetails({ body, customer, state }: SignedInCall<OrderKey>) {
+  const order = findOrder(ordersOf(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   return { success: true, data: omit(order, ['customer_id', 'points']) };
 }
 
 /** Changes the payment method of an unpaid order, if the store offers the new method to this customer. */
-export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChangeRequest>) {
+export function changeOrderPaymentMethod({
+  body,
+  customer,
+  state,
+  now,
+  sendEvent,
+}: SignedInCall<PaymentChangeRequest>) {
   const { selectedPaymentMethodID } = body;
-  const order = findOrder(ownOrders(state, customer), body);
+  const order = findOrder(ordersOf(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   const store = findStore(order.store_id);
   const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
@@ -59,7 +65,10 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
 
   if (requiresStoreWifi(selectedPaymentMethodID, store))
     return { success: false, comment_id: 'must-connect-to-network' };
-  changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: initialStatus(selectedPaymentMethodID) });
+  changeOrder({ state, now, sendEvent }, order, {
+    selectedPaymentMethodID,
+    status: initialStatus(selectedPaymentMethodID),
+  });
   return { success: true };
 }
 
@@ -67,7 +76,7 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
 export const requiresStoreWifi = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
-/** Returns the first status of an order. The store receives an order that is paid online only after the payment. */
+/** Returns the first status of an order. Orders with online payment reach the store only after the payment. */
 export const initialStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>
@@ -79,16 +88,13 @@ export function storeOrder(
   order: Omit<StoredOrder, 'order_id' | 'timestamp'> & Partial<Order>,
 ): StoredOrder {
   const { state, now } = context;
-  const stored = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
-  state.orders.push(stored);
-  sendOrderEvent(context, stored);
-  return stored;
+  const storedOrder = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
+  state.orders.push(storedOrder);
+  sendOrderEvent(context, storedOrder);
+  return storedOrder;
 }
 
-/**
- * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
- * entries.
- */
+/** Changes an order and its reservation, and notifies the customer. Completed orders earn points and raffle entries. */
 export function changeOrder(context: EventContext, order: StoredOrder, changes: Partial<Order>) {
   const isCompleted = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: context.now }, changes);
@@ -100,14 +106,18 @@ export function changeOrder(context: EventContext, order: StoredOrder, changes: 
   const reservation = context.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
   if (!reservation || !changes.status) return;
   Object.assign(reservation, { res_status: changes.status, updated_timestamp: context.now });
-  tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });
+  sendEventToOwner(context, reservation, { event: 'reservation-updated', data: reservation });
 }
 
 const sendOrderEvent = (context: EventContext, order: StoredOrder) =>
-  tellOwner(context, order, { event: 'order', order: summary(order) });
+  sendEventToOwner(context, order, { event: 'order', order: orderSummary(order) });
 
 /** Sends an event to the customer of an order or a reservation. */
-export function tellOwner({ state, tell }: EventContext, { customer_id }: { customer_id: string }, event: UserEvent) {
+export function sendEventToOwner(
+  { state, sendEvent }: EventContext,
+  { customer_id }: { customer_id: string },
+  event: UserEvent,
+) {
   const customer = [...state.customers.values()].find(candidate => candidate.customer_id === customer_id);
-  if (customer) tell(customer, event);
+  if (customer) sendEvent(customer, event);
 }

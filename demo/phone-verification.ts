@@ -1,6 +1,6 @@
 /**
- * Source code of a module that replaces the external phone verification. It accepts every code, since the back end
- * sends and checks its own codes.
+ * Source code of a module that replaces the external phone verification. The module accepts every code, since the demo
+ * back end checks the codes itself.
  */
 export const phoneVerification = `
 export default {

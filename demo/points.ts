@@ -3,7 +3,7 @@ import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
 import { isReached } from '../src/customer/lists/reward-progress';
 import { storeGivesReward } from '../src/loyalty/points/promo-rules';
 import { pointsForLevels } from '../src/reservations/card-levels';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { addCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { RewardWithId } from './data/pondic';
@@ -12,14 +12,14 @@ import type { StoredOrder, EventContext } from './orders';
 import { findStore } from './store-online';
 
 /** Returns the initial points of a sample customer, as an entry for `DemoState.points`. */
-export const seededPoints = (mobile: string): [string, PointsRecord[]] => [
+export const initialPoints = (mobile: string): [string, PointsRecord[]] => [
   mobile,
   [{ timestamp: Date.parse('2026-01-10'), type: 'login_register', points: 45, status: 'active' }],
 ];
 
 const remainingPoints = ({ points = 0, used_points = 0 }: PointsRecord) => points - used_points;
 
-export function customerPoints({ body, customer, state, now }: SignedCall<{ loyaltyCardLevelsActive?: boolean }>) {
+export function customerPoints({ body, customer, state, now }: SignedInCall<{ loyaltyCardLevelsActive?: boolean }>) {
   const records = state.points.get(customer.mobile) ?? [];
   const sumOfPoints = (status: PointsRecord['status']) =>
     sumBy(
@@ -45,17 +45,17 @@ export function customerPoints({ body, customer, state, now }: SignedCall<{ loya
 }
 
 /** Adds the points that an order has earned. They expire after a year. */
-export function earnPoints({ state, now, tell }: EventContext, { mobile, order_id, points }: StoredOrder) {
+export function earnPoints({ state, now, sendEvent }: EventContext, { mobile, order_id, points }: StoredOrder) {
   const customer = state.customers.get(mobile ?? '');
   if (!customer || !points) return;
   const expiration = now + 365 * 24 * 60 * 60_000;
   const record: PointsRecord = { timestamp: now, type: 'order', order_id, points, status: 'active', expiration };
   state.points.set(customer.mobile, [record, ...(state.points.get(customer.mobile) ?? [])]);
-  tell(customer, { event: 'points_updated' });
+  sendEvent(customer, { event: 'points_updated' });
 }
 
 /** Exchanges points for a reward of the group. */
-export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<RewardWithId> }>) {
+export function usePoints(call: SignedInCall<{ store_id: string; item?: Partial<RewardWithId> }>) {
   const { store_id, item } = call.body;
   return runOnce(
     call,
@@ -65,8 +65,8 @@ export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<Re
   );
 }
 
-function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: string | undefined) {
-  const { customer, state, tell } = call;
+function redeemReward(call: SignedInCall<unknown>, store_id: string, reward_id: string | undefined) {
+  const { customer, state, sendEvent } = call;
   const store = findStore(store_id);
   const { app } = groups[store?.group ?? ''] ?? {};
   const rewards = (app?.pointsSystem && (app.points?.rewards as RewardWithId[])) || [];
@@ -81,9 +81,9 @@ function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: st
   let remainingPrice = price;
   // The oldest points are used first.
   for (const record of sortBy(activeRecords, [({ timestamp }) => Number(timestamp)])) {
-    const used = Math.min(remainingPoints(record), remainingPrice);
-    record.used_points = (record.used_points ?? 0) + used;
-    remainingPrice -= used;
+    const usedPoints = Math.min(remainingPoints(record), remainingPrice);
+    record.used_points = (record.used_points ?? 0) + usedPoints;
+    remainingPrice -= usedPoints;
   }
   const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
   addCoupon(call, {
@@ -94,6 +94,6 @@ function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: st
     type: 'reward',
     store_id: rewardStoreId === 'all' ? undefined : rewardStoreId,
   });
-  setImmediate(() => tell(customer, { event: 'points_updated' }));
+  setImmediate(() => sendEvent(customer, { event: 'points_updated' }));
   return { success: true, comment_id: 'coupon_created' };
 }

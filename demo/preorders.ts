@@ -5,11 +5,11 @@ import { timeZoneOf } from '../src/core/time-zone';
 import type { Call } from './call';
 import { findStore, openOrderTypes } from './store-online';
 
-/** Minimum time between order and preorder slot, in minutes. */
+/** Minimum time from now to the first preorder slot, in minutes. */
 const minLeadMinutes = 45;
 /** Time of the only delivery of the day, by `store_id`. Customers of these stores choose only the day. */
 const deliveryTimes: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
-const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
+const halfHourStarts = Array.from({ length: 48 }, (_, i) => i * 30);
 
 /** Returns the days and times for which a store accepts preorders. */
 export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
@@ -18,12 +18,12 @@ export function preorderDays({ body, now }: Call<{ store_id?: string }>): Preord
   if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...noDays };
 
   const today = startOfDay(new TZDate(now, timeZoneOf(store)));
-  const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
-  const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
+  const [firstDay, lastDay] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
+  const days = Array.from({ length: Math.max(lastDay - firstDay + 1, 0) }, (_, i) => addDays(today, firstDay + i));
   const deliveryTime = deliveryTimes[store.store_id];
   const daysFor = (orderType: 'delivery' | 'pickup'): PreorderDay[] =>
     days.map(midnight => {
-      const time_slots = halfHours
+      const time_slots = halfHourStarts
         .map(minutes => addMinutes(midnight, minutes))
         .filter(slot => +slot >= now + minLeadMinutes * 60_000 && openOrderTypes(store, +slot)[orderType])
         .map(slot => format(slot, 'HH:mm'))

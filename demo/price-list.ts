@@ -1,5 +1,5 @@
 import type { CustomerPricelistEntry } from '../src/core/records/catalog';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { companyOf } from './companies';
 import { menus } from './data/menus';
 import { lookUp } from './server/look-up';
@@ -11,7 +11,10 @@ const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
  * Returns the customer's own prices: the prices of the selected company, or 10 % less than the regular prices if no
  * company is selected.
  */
-export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
+export function priceList({
+  body,
+  customer,
+}: SignedInCall<{ store_id: string; migration_customer_id?: string | null }>) {
   const priceFraction =
     priceFractions[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
   const dishes = lookUp(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];

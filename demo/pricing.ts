@@ -23,20 +23,20 @@ import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';
 import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
-import { textsIn } from './dictionary';
+import { createTranslate } from './dictionary';
 import { extrasOf } from './order-extras';
 import { type OrderContext, orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { promotionsForOrder } from './promotions';
 import { recommendationsFor } from './recommendations';
-import { findStore, openOrderTypes, storeOnline } from './store-online';
+import { findStore, openOrderTypes, storeOnlineInfo } from './store-online';
 import { findTable } from './tables';
 
 type CallContext = Omit<Call, 'body'>;
 
-/** Order type, address or table, and preorder time of an order. */
-export type OrderTerms = Pick<
+/** Data that determines prices and availability: order type, address or table, and preorder time. */
+export type OrderConditions = Pick<
   SentOrder,
   | 'store_id'
   | 'selectedLanguage'
@@ -48,7 +48,7 @@ export type OrderTerms = Pick<
   | 'preorder_time'
 >;
 
-/** Fields that the server reads from an order. It calculates prices and totals and checks permissions itself. */
+/** Fields that the server reads from a sent order. It ignores the prices that the app sends. */
 export interface SentOrder extends Pick<
   FinalPriceRequest,
   | 'store_id'
@@ -88,7 +88,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const store = findStore(order.store_id);
   if (!store) return undefined;
   const { customer, state, now } = call;
-  const { context, delivery } = contextFor(order, store, call);
+  const { context, delivery } = createOrderContext(order, store, call);
   const { translate, language, categories, selectedPreorderDate } = context;
   const slot = selectedPreorderDate ?? undefined;
   const orderedLines = orderLines(
@@ -105,7 +105,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // In a booking app the coupon makes the line with `gift` free. In other apps the coupon adds its product for free.
+  // In a booking app, the coupon makes an existing line free. In other apps, it adds a free product.
   const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
     giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
@@ -120,10 +120,10 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const giftFields = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
   const lines = [...pricedLines, ...orderLines(gift ? [gift] : [], context).map(line => ({ ...line, ...giftFields }))];
 
-  const vat = vatOf(lines, store, categories, goodsTotal && 1 - discount / goodsTotal);
-  const goodsWithVat = goodsTotal - discount + sumBy(vat, ([, amount]) => amount);
-  const extras = extrasOf(order, { lines, goods: goodsWithVat, store, now });
-  const beforeDelivery = goodsWithVat + extras.total;
+  const vatByLevel = vatOf(lines, store, categories, goodsTotal && 1 - discount / goodsTotal);
+  const goodsWithVat = goodsTotal - discount + sumBy(vatByLevel, ([, amount]) => amount);
+  const extras = extrasOf(order, { lines, goodsTotal: goodsWithVat, store, now });
+  const totalBeforeDelivery = goodsWithVat + extras.total;
   const totals = {
     subtotal: formatAmount(goodsTotal),
     cartCustomOptionsTotalPrice: formatAmount(extras.total),
@@ -132,8 +132,8 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     ),
     subtotalOfOmittedCartCustomOptionsFromMinOrder: formatAmount(extras.outsideMinOrder),
   };
-  const charge = deliveryCharge(delivery, { ...totals, grand_total: beforeDelivery, deliveryCost: 0 }, lines);
-  const grandTotal = beforeDelivery + Number(charge.cost);
+  const charge = deliveryCharge(delivery, { ...totals, grand_total: totalBeforeDelivery, deliveryCost: 0 }, lines);
+  const grandTotal = totalBeforeDelivery + Number(charge.cost);
 
   const response: FinalPriceResponse = {
     success: true,
@@ -146,9 +146,9 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     ...totals,
     subTotalNoPromos: Number(formatAmount(regularTotal)),
     discount_amount: formatAmount(discount),
-    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: formatAmount(extras.total - extras.tips - extras.wrappers),
+    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: formatAmount(extras.total - extras.tips - extras.wrapperTax),
     deliveryTipsTotal: formatAmount(extras.tips),
-    wrapperTaxTotal: formatAmount(extras.wrappers),
+    wrapperTaxTotal: formatAmount(extras.wrapperTax),
     grand_total: formatAmount(grandTotal),
     grand_total_without_delivery_tips: formatAmount(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
@@ -156,15 +156,15 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     points: pointsOf(goodsTotal - discount, {
       store,
       orderType: context.orderType,
-      platform: isApp(order) ? 'mobile' : 'web',
+      platform: isFromNativeApp(order) ? 'mobile' : 'web',
     }),
-    vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, formatAmount(amount)])),
-    vat_total: formatAmount(sumBy(vat, ([, amount]) => amount)),
+    vatLevelsTotals: Object.fromEntries(vatByLevel.map(([level, amount]) => [level, formatAmount(amount)])),
+    vat_total: formatAmount(sumBy(vatByLevel, ([, amount]) => amount)),
   };
   const missingAmount = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extrasError] = validateExtras(extras.offered, grandTotal, translate).errorMessages;
+  const [extrasError] = validateExtras(extras.offeredExtras, grandTotal, translate).errorMessages;
   const keyPrefix = 'cart.cart-components.cart-list';
   const possibleErrors: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -180,7 +180,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   return {
     response,
     deliveryCost: charge.cost,
-    extras: extras.list,
+    extras: extras.allExtras,
     error:
       possibleErrors.find(([applies]) => applies)?.[1] ??
       closedError(order, store, slot, call) ??
@@ -189,8 +189,8 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
 }
 
 /** Returns the data that determines the prices and the availability of products for an order. */
-export function contextFor(
-  order: OrderTerms,
+export function createOrderContext(
+  order: OrderConditions,
   store: Store,
   call: CallContext,
 ): { context: OrderContext; delivery: Delivery } {
@@ -199,7 +199,7 @@ export function contextFor(
   const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
   const { delivery, areas } = deliveryOf(order, store, call);
   const context: OrderContext = {
-    translate: textsIn(language),
+    translate: createTranslate(language),
     language,
     state,
     store,
@@ -217,8 +217,8 @@ export function contextFor(
   return { context, delivery };
 }
 
-/** Checks whether a native app sent the order. Its price requests contain "mobile", its orders "android" or "ios". */
-const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
+/** Checks whether a phone app sent the order. It sends "mobile" for a price, and "android" or "ios" with an order. */
+const isFromNativeApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
 const sumOfLines = (lines: CartProduct[]) => sumBy(lines, lineTotal);
@@ -227,8 +227,8 @@ const formatAmount = (amount: number) => amount.toFixed(2);
 const isInvalid = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
-/** Returns the current delivery terms for the order's address, and the delivery areas there. */
-function deliveryOf({ address, pickup, dinein }: OrderTerms, store: Store, call: CallContext) {
+/** Returns the delivery areas at the order's address, and the store's current delivery cost and minimum order there. */
+function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, call: CallContext) {
   const addressRequest = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
   const response = servingStores({ ...call, body: addressRequest });
   const { validStores, deliveryAreas, updated_address } = 'validStores' in response ? response : {};
@@ -244,7 +244,7 @@ function deliveryOf({ address, pickup, dinein }: OrderTerms, store: Store, call:
 
 /** Returns the chosen preorder time, or `undefined` if the store doesn't offer it. */
 function findPreorderSlot(
-  { store_id, pickup, preorder_day: date, preorder_time: hour }: OrderTerms,
+  { store_id, pickup, preorder_day: date, preorder_time: hour }: OrderConditions,
   call: CallContext,
 ) {
   if (!date || !hour) return undefined;
@@ -263,11 +263,11 @@ function closedError(order: SentOrder, store: Store, slot: unknown, call: CallCo
   if (order.reservation_hour || slot || (!order.preorder_day && openOrderTypes(store, call.now)[orderType]))
     return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
-  const comments = storeOnline({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
+  const comments = storeOnlineInfo({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 
-/** Returns the amount of VAT by level; empty if the catalog's prices include VAT. */
+/** Returns the amount of VAT for each VAT level; empty if the catalog's prices include VAT. */
 function vatOf(
   lines: CartProduct[],
   store: Store,
@@ -284,12 +284,14 @@ function vatOf(
   });
 }
 
-function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0], 'group'> & { store: Store }) {
-  const { store, platform } = order;
+function pointsOf(amount: number, context: Omit<Parameters<typeof pointsFactor>[0], 'group'> & { store: Store }) {
+  const { store, platform } = context;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = platformsWithoutPoints({ ...order, group }).some(rule => ['all', platform].includes(rule.platform));
-  if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
-  const points = pointsFor(goods, rule) ?? 0;
-  return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));
+  const isExcluded = platformsWithoutPoints({ ...context, group }).some(rule =>
+    ['all', platform].includes(rule.platform),
+  );
+  if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || isExcluded) return 0;
+  const points = pointsFor(amount, rule) ?? 0;
+  return Math.round(points * (pointsFactor({ ...context, group }, points)?.factor ?? 1));
 }

@@ -1,9 +1,9 @@
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CheckboxPromotion, FinalPriceRequest } from '../src/core/records/cart';
-import { type Words, translate } from './data/words';
+import { type Translations, translate } from './data/words';
 
 interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
-  description: Words;
+  description: Translations;
   /** Discount in percent on products that aren't on promotion. */
   percent: number;
 }
@@ -35,17 +35,20 @@ type PromotionsRequest = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage'
  * Returns the store's offers for an order, and the discount of the selected offers. Offers can't be combined with a
  * coupon.
  */
-export function promotionsForOrder(request: PromotionsRequest, regular: number, couponSelected: boolean) {
+export function promotionsForOrder(request: PromotionsRequest, regularTotal: number, couponSelected: boolean) {
   const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: sentPromotions } = request;
-  const results = (offers[store_id] ?? []).map(({ description, percent, ...offer }) => {
+  const evaluatedOffers = (offers[store_id] ?? []).map(({ description, percent, ...offer }) => {
     const isSelected = !!sentPromotions?.some(
       ({ promo_id, promoCheckbox }) => promoCheckbox && promo_id === offer.promo_id,
     );
     const isPaymentAccepted = !offer.onlinePaymentOnly || (!!payment && isPaidOnline(payment));
-    const promoCheckbox = isSelected && isPaymentAccepted && !couponSelected && regular > 0;
+    const promoCheckbox = isSelected && isPaymentAccepted && !couponSelected && regularTotal > 0;
     const descriptionCheckbox = translate(description, selectedLanguage);
     return { promotion: { ...offer, descriptionCheckbox, promoCheckbox, couponSelected }, percent };
   });
-  const percent = results.reduce((sum, result) => sum + (result.promotion.promoCheckbox ? result.percent : 0), 0);
-  return { promotions: results.map(({ promotion }) => promotion), discount: (regular * percent) / 100 };
+  const percent = evaluatedOffers.reduce(
+    (sum, result) => sum + (result.promotion.promoCheckbox ? result.percent : 0),
+    0,
+  );
+  return { promotions: evaluatedOffers.map(({ promotion }) => promotion), discount: (regularTotal * percent) / 100 };
 }

@@ -20,11 +20,11 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { findReservablePeriod } from '../src/reservations/tables/slots';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { reactivateCoupons } from './coupons';
-import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
+import { type ReservableTable, type SlotRule, reservationData } from './data/reservation-data';
 import { runOnce } from './idempotency';
-import { type EventContext, changeOrder, findOrder, tellOwner } from './orders';
+import { type EventContext, changeOrder, findOrder, sendEventToOwner } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -44,7 +44,7 @@ export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
     [reservation => Number(reservation.date)],
   );
 
-const midnights = (store: Store, now: number) => {
+const upcomingMidnights = (store: Store, now: number) => {
   const today = startOfDay(new TZDate(now, timeZoneOf(store)));
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
@@ -67,18 +67,19 @@ function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationT
 }
 
 /**
- * Marks reserved times as taken. A normal slot is taken as a whole, a `virtual` one is split into free and taken parts.
+ * Marks reserved times as taken. A normal slot is taken as a whole, but a `virtual` slot is split into free and taken
+ * parts.
  */
 function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: StoredReservation[]) {
   const toInterval = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
-  const overlapping = reservations.filter(reservation =>
+  const overlappingReservations = reservations.filter(reservation =>
     areIntervalsOverlapping(
       toInterval(slot.start, slot.end),
       toInterval(reservation.date, reservation.dateEnd ?? reservation.date),
     ),
   );
-  if (!slot.virtual) return [{ ...slot, taken: slot.taken || overlapping.length > 0 }];
-  const reservedTimes = overlapping.flatMap(reservation => [
+  if (!slot.virtual) return [{ ...slot, taken: slot.taken || overlappingReservations.length > 0 }];
+  const reservedTimes = overlappingReservations.flatMap(reservation => [
     Math.max(Number(reservation.date), Number(slot.start)),
     Math.min(Number(reservation.dateEnd), Number(slot.end)),
   ]);
@@ -91,7 +92,7 @@ function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations:
 
 function calendarOf({ table_id, slots }: ReservableTable, store: Store, { state, now }: Pick<Call, 'state' | 'now'>) {
   const reservations = reservationsOf(state, table_id);
-  return midnights(store, now)
+  return upcomingMidnights(store, now)
     .filter(isReservable)
     .flatMap(midnight => slots.flatMap(rule => markReserved(slotOn(midnight, rule), reservations)))
     .map((slot): ReservationTableSlot => ({ ...slot, slot_id: `${table_id}-${slot.start}` }));
@@ -100,7 +101,7 @@ function calendarOf({ table_id, slots }: ReservableTable, store: Store, { state,
 /** Returns the tables of a store with their free and taken times. */
 export function reservationTables(call: Call<ReservationTablesRequest>): ReservationTablesResponse {
   const store = findStore(call.body.store_id);
-  const storeTables = reservable[store?.store_id ?? ''];
+  const storeTables = reservationData[store?.store_id ?? ''];
   if (!store?.reservationQuenvoActive || !storeTables)
     return { success: false, ...generalError, tables: {}, categories: [], reservationDays: [] };
   const tablesIn = (category_id: string) =>
@@ -116,15 +117,15 @@ export function reservationTables(call: Call<ReservationTablesRequest>): Reserva
     success: true,
     categories: storeTables.categories,
     tables: Object.fromEntries(storeTables.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
-    reservationDays: midnights(store, call.now).map(dayOf),
+    reservationDays: upcomingMidnights(store, call.now).map(dayOf),
   };
 }
 
 /**
- * Returns the customer's reservations, newest first. For a booking app `store_id` contains the group, and the
- * reservations of all its stores are returned.
+ * Returns the customer's reservations, newest first. In a booking app, `store_id` contains the group's name,
+ * and the response contains the reservations at all its stores.
  */
-export function customerReservations({ body, customer, state }: SignedCall<ReservationsRequest>) {
+export function customerReservations({ body, customer, state }: SignedInCall<ReservationsRequest>) {
   const { store_id, active_reservation_app } = body;
   const reservations = state.reservations.filter(
     reservation =>
@@ -135,16 +136,16 @@ export function customerReservations({ body, customer, state }: SignedCall<Reser
 }
 
 /** Creates or cancels a reservation. */
-export function handleReservation(call: SignedCall<NewReservationRequest | ReservationChangeRequest>) {
+export function handleReservation(call: SignedInCall<NewReservationRequest | ReservationChangeRequest>) {
   const { body } = call;
-  if (!('reservation' in body)) return cancel({ ...call, body });
+  if (!('reservation' in body)) return cancelReservation({ ...call, body });
   const result = runOnce(call, body, () => reserve(call, body.reservation), isReservation);
   return isReservation(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
 
 const isReservation = (result: StoredReservation | ApiResult): result is StoredReservation => 'res_id' in result;
 
-function reserve(call: SignedCall<unknown>, request: ReservationRequest): StoredReservation | ApiResult {
+function reserve(call: SignedInCall<unknown>, request: ReservationRequest): StoredReservation | ApiResult {
   const store = findStore(request.store_id);
   if (!store?.reservationQuenvoActive) return generalError;
   const period = request.no_table ? periodWithoutTable(call, store, request) : tablePeriod(call, store, request);
@@ -170,18 +171,21 @@ const isSeatCountAllowed = (seats: number | undefined, min: number, max: number)
   Number.isInteger(seats) && Number(seats) >= min && Number(seats) <= max;
 
 /**
- * Returns the table and time to reserve, or an error if they aren't free. The amount of the prepayment comes from the
- * server's data, not from the request.
+ * Returns the table and time to reserve, or an error if the table isn't free. The prepayment comes from the server's
+ * data, not from the request.
  */
-function tablePeriod(call: SignedCall<unknown>, store: Store, request: ReservationRequest): ReservedPeriod | ApiResult {
-  const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
+function tablePeriod(
+  call: SignedInCall<unknown>,
+  store: Store,
+  request: ReservationRequest,
+): ReservedPeriod | ApiResult {
+  const { categories, tables } = reservationData[store.store_id] ?? { categories: [], tables: [] };
   const table = tables.find(({ table_id }) => table_id === request.table_id);
   if (!table || !isSeatCountAllowed(request.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats))
     return generalError;
-  // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
-  // arrive.
-  const stay = { start: Number(request.date), end: Number(request.availablePeriod.end) };
-  const period = findReservablePeriod(calendarOf(table, store, call), stay, call.now);
+  // The guests arrive at `date`. `availablePeriod` may start earlier, since some slots are reserved as a whole.
+  const requestedPeriod = { start: Number(request.date), end: Number(request.availablePeriod.end) };
+  const period = findReservablePeriod(calendarOf(table, store, call), requestedPeriod, call.now);
   if (!period) return slotTakenError;
   return {
     ...pick(table, ['table_id']),
@@ -195,13 +199,13 @@ function tablePeriod(call: SignedCall<unknown>, store: Store, request: Reservati
 }
 
 function periodWithoutTable(
-  { now }: SignedCall<unknown>,
+  { now }: SignedInCall<unknown>,
   store: Store,
   request: ReservationRequest,
 ): ReservedPeriod | ApiResult {
   const perPerson = Number(store.reservationPrepayPerPerson ?? 0);
   const [start, end] = [request.availablePeriod.start, request.availablePeriod.end].map(Number);
-  const isReservableDay = midnights(store, now).some(
+  const isReservableDay = upcomingMidnights(store, now).some(
     day => isReservable(day) && start >= +day && start < +addDays(day, 1),
   );
   if (!perPerson || !isReservableDay || end <= now || end <= start || !isSeatCountAllowed(request.seats, 1, 99))
@@ -210,7 +214,7 @@ function periodWithoutTable(
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
-function cancel(call: SignedCall<ReservationChangeRequest>): ApiResult {
+function cancelReservation(call: SignedInCall<ReservationChangeRequest>): ApiResult {
   const { body, customer, ...context } = call;
   const reservation = findReservation(context.state, body);
   const isOwn = reservation?.customer_id === customer.customer_id;
@@ -233,10 +237,10 @@ export function storeReservation(
   reservation: Omit<StoredReservation, 'res_id' | 'updated_timestamp'>,
 ) {
   const res_id = `${5001 + context.state.reservations.length}`;
-  const saved: StoredReservation = { res_id, updated_timestamp: context.now, ...reservation };
-  context.state.reservations.push(saved);
-  notifyCustomer(context, saved);
-  return saved;
+  const savedReservation: StoredReservation = { res_id, updated_timestamp: context.now, ...reservation };
+  context.state.reservations.push(savedReservation);
+  notifyCustomer(context, savedReservation);
+  return savedReservation;
 }
 
 /** Changes a reservation and notifies the customer's app. */
@@ -249,11 +253,11 @@ export function changeReservation(
   notifyCustomer(context, reservation);
 }
 
-/** Marks the prepayment as made, unless the reservation isn't waiting for one. */
+/** Marks a reservation as paid if it is waiting for a prepayment. */
 export function payReservation(context: EventContext, reservation: StoredReservation) {
   if (reservation.res_status !== 'pendingPayment') return;
   changeReservation(context, reservation, { res_status: 'pending', payment_timestamp: context.now });
 }
 
 const notifyCustomer = (context: EventContext, reservation: StoredReservation) =>
-  tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });
+  sendEventToOwner(context, reservation, { event: 'reservation-updated', data: reservation });

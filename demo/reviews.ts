@@ -3,16 +3,16 @@ import type { Order } from '../src/core/records/order';
 import type { Review } from '../src/core/records/review';
 import { hasEnded } from '../src/orders/order-facts';
 import { findUnansweredQuestion } from '../src/orders/review-answers';
-import type { SignedCall } from './call';
-import { changeOrder, findOrder, ownOrders } from './orders';
+import type { SignedInCall } from './call';
+import { changeOrder, findOrder, ordersOf } from './orders';
 import { findStore } from './store-online';
 
-export const reviews = ({ customer, state }: SignedCall) => ({
+export const customerReviews = ({ customer, state }: SignedInCall) => ({
   success: true,
   data: state.reviews.get(customer.mobile) ?? [],
 });
 
-/** Returns a review by the sample customer of `npm start`, with a reply from the store. */
+/** Returns the review that the sample customer has after `npm start`, with a reply from the store. */
 export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Order): Review => ({
   order_id,
   timestamp: updated_timestamp,
@@ -24,9 +24,9 @@ export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Orde
   storeAnswer: 'Ευχαριστούμε! Την επόμενη φορά κερνάμε εμείς το αναψυκτικό.',
 });
 
-/** Saves a review. Each order can be reviewed once, after it has ended, and all required questions must be answered. */
-export function sendReview({ body, customer, state, now, tell }: SignedCall<SentReviewRequest>) {
-  const order = findOrder(ownOrders(state, customer), body);
+/** Saves a review. Each order can be reviewed once, after it has ended. All required questions need an answer. */
+export function sendReview({ body, customer, state, now, sendEvent }: SignedInCall<SentReviewRequest>) {
+  const order = findOrder(ordersOf(state, customer), body);
   if (!order) return { success: false, comment_id: 'order_not_exists' };
   if (order.rated) return { success: false, comment_id: 'οrder_has_review' };
 
@@ -35,13 +35,13 @@ export function sendReview({ body, customer, state, now, tell }: SignedCall<Sent
   const questions = reviewQuestionsArray.map((question, i) => {
     const { text, stars, answer_id, answers, inputted_text } = body.questions[i] ?? {};
     if (text !== question.text) return question;
-    const selected = answers?.filter(answer => answer.selected).map(({ id }) => id) ?? [];
+    const selectedIds = answers?.filter(answer => answer.selected).map(({ id }) => id) ?? [];
     return {
       ...question,
       stars,
       answer_id,
       inputted_text,
-      answers: question.answers?.map(answer => ({ ...answer, selected: selected.includes(answer.id) })),
+      answers: question.answers?.map(answer => ({ ...answer, selected: selectedIds.includes(answer.id) })),
     };
   });
   if (!reviewSystemActivated || !hasEnded(order) || findUnansweredQuestion(questions))
@@ -49,6 +49,6 @@ export function sendReview({ body, customer, state, now, tell }: SignedCall<Sent
 
   const review: Review = { timestamp: now, order_id: order.order_id, questions };
   state.reviews.set(customer.mobile, [review, ...(state.reviews.get(customer.mobile) ?? [])]);
-  changeOrder({ state, now, tell }, order, { rated: true });
+  changeOrder({ state, now, sendEvent }, order, { rated: true });
   return { success: true };
 }

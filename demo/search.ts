@@ -6,8 +6,8 @@ import type { Call } from './call';
 import { catalogFile } from './catalog';
 
 /**
- * Returns 0 if the name begins with `searchTerm`, 1 if it contains the term elsewhere, 2 if only the description
- * contains the term, otherwise 3.
+ * Ranks a product for the search results: 0 if its name begins with `searchTerm`, 1 if its name contains the term
+ * elsewhere, 2 if only the description contains it, 3 if the product doesn't match.
  */
 function matchRank({ name = '', description = '' }: Product, searchTerm: string): number {
   const position = searchable(name).indexOf(searchTerm);

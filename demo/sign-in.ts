@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { Call } from './call';
 import { newCustomer } from './customers';
-import { orderList } from './orders';
+import { orderSummaries } from './orders';
 import type { DemoState } from './state';
 
 const minute = 60_000;
@@ -33,14 +33,14 @@ export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) 
   return { ...response, success: true };
 }
 
-/** Checks a one-time code. It is valid once, for its own number, and deleted after `triesPerCode` wrong tries. */
-function useCode({ codes }: DemoState, mobile: string, typed: unknown, now: number) {
-  const issued = codes.get(mobile);
-  if (!issued) return false;
-  const valid = issued.code === typed && now < issued.expiresAt;
-  issued.remainingTries--;
-  if (valid || !issued.remainingTries) codes.delete(mobile);
-  return valid;
+/** Checks a one-time code. Deletes the code once it has been used, or after `triesPerCode` wrong tries. */
+function useCode({ codes }: DemoState, mobile: string, typedCode: unknown, now: number) {
+  const issuedCode = codes.get(mobile);
+  if (!issuedCode) return false;
+  const isValid = issuedCode.code === typedCode && now < issuedCode.expiresAt;
+  issuedCode.remainingTries--;
+  if (isValid || !issuedCode.remainingTries) codes.delete(mobile);
+  return isValid;
 }
 
 export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
@@ -50,7 +50,7 @@ export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?:
   return { ...response, validPassword: true, qv_token: issueToken(state, mobile, now) };
 }
 
-/** Returns a new token. The first sign-in also creates the customer. */
+/** Returns a new token. Creates the customer if the mobile number is new. */
 export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
   if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
   const token = randomBytes(24).toString('base64url');
@@ -59,8 +59,8 @@ export function issueToken({ customers, tokens }: DemoState, mobile: string, now
 }
 
 export function customerOf({ customers, tokens }: DemoState, token: string | undefined, now: number) {
-  const stored = tokens.get(token ?? '');
-  return stored && now < stored.expiresAt ? customers.get(stored.mobile) : undefined;
+  const storedToken = tokens.get(token ?? '');
+  return storedToken && now < storedToken.expiresAt ? customers.get(storedToken.mobile) : undefined;
 }
 
 /**
@@ -74,7 +74,7 @@ export function renewToken({ body, customer, state, now }: Call<{ token?: unknow
   return {
     event: 'renew_token',
     qv_token: isOld ? issueToken(state, customer.mobile, now) : token,
-    orders: orderList(state, customer),
+    orders: orderSummaries(state, customer),
     kiosk_orders: [],
   };
 }

@@ -16,15 +16,15 @@ import { findStore } from './store-online';
 type CallContext = Pick<Call, 'state' | 'now'>;
 
 const daysAhead = 10;
-const stepOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
+const slotMinutesOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
 
-/** Returns the time "HH:mm" on the given day. */
+/** Returns the given time, such as "14:30", on `day`. */
 function timeOn(day: Date, time: string) {
   const [hours, minutes] = time.split(':').map(Number);
   return set(day, { hours, minutes });
 }
 
-/** Returns the possible start times of a service that takes `minutes` and must not overlap other bookings. */
+/** Returns the times at which a service of `minutes` can start without overlapping other bookings. */
 function startTimesOn(
   day: Date,
   { table_id, hours }: StaffMember,
@@ -39,7 +39,7 @@ function startTimesOn(
     );
   return hours.flatMap(workingHours => {
     const [open, close] = workingHours.split('-').map(time => timeOn(day, time));
-    return range(0, (+close - +open) / 60_000 - minutes + 1, stepOf(store))
+    return range(0, (+close - +open) / 60_000 - minutes + 1, slotMinutesOf(store))
       .map(minutesAfterOpening => addMinutes(open, minutesAfterOpening))
       .filter(start => +start > now && isFree(start));
   });
@@ -55,7 +55,9 @@ function daysOf(member: StaffMember, store: Store, minutes: number, call: CallCo
     return {
       day: +timeOn(day, '12:00') / 1000,
       hours: startTimes.map(start => ({ from: +start / 1000, to: +start / 1000 })),
-      ...(member.begins && { slotted_hours: member.begins.map(hour => ({ hour, enabled: freeHours.includes(hour) })) }),
+      ...(member.fixedStartTimes && {
+        slotted_hours: member.fixedStartTimes.map(hour => ({ hour, enabled: freeHours.includes(hour) })),
+      }),
     };
   });
 }
@@ -68,7 +70,7 @@ function staffForService(store: Store, product_id: string, call: CallContext): A
   return (staff[store.store_id] ?? [])
     .filter(({ services }) => services.includes(product_id))
     .map(member => ({
-      ...omit(member, ['services', 'hours', 'begins']),
+      ...omit(member, ['services', 'hours', 'fixedStartTimes']),
       dates: daysOf(member, store, minutes, call),
     }));
 }
@@ -89,7 +91,7 @@ export function appointmentFor(request: OrderRequest, call: CallContext) {
     service &&
     staffForService(store, line.product_id, call).find(member => member.table_id === request.reservation_table_id);
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);
-  const slots = day ? bookingHours(day, stepOf(store!), timeZoneOf(store!)) : [];
+  const slots = day ? bookingHours(day, slotMinutesOf(store!), timeZoneOf(store!)) : [];
   const slot = slots.find(({ enabled, hour }) => enabled && hour === request.reservation_hour);
   if (!slot) return undefined;
   const start = timeOn(new TZDate(day!.day * 1000, timeZoneOf(store!)), slot.hour);

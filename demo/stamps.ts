@@ -3,7 +3,7 @@ import type { LoyaltyCouponRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { HallOfFameEntry, LoyaltyProduct, LoyaltyProductRule } from '../src/core/records/loyalty';
 import { stampsOf } from '../src/loyalty/loyalty-app/stamps';
-import type { Call, SignedCall } from './call';
+import type { Call, SignedInCall } from './call';
 import { addCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { EventContext } from './orders';
@@ -21,10 +21,8 @@ const sampleEntries: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/**
- * Returns the customers by number of purchases. Last names and pictures are included only if the customer allows it.
- */
-function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
+/** Returns the customers with most purchases first. Shows last names and pictures only if the customer agrees. */
+function rankCustomers({ customers, stamps }: DemoState): HallOfFameEntry[] {
   const customerEntries = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);
     if (!customer || !products) return [];
@@ -44,19 +42,19 @@ function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
 }
 
 const rankingEntryOf = (state: DemoState, { customer_id }: Customer) =>
-  ranking(state).find(entry => entry.customer_id === customer_id);
+  rankCustomers(state).find(entry => entry.customer_id === customer_id);
 
-export const hallOfFame = ({ state }: SignedCall) => ({ success: true, ranking: ranking(state) });
+export const hallOfFame = ({ state }: SignedInCall) => ({ success: true, ranking: rankCustomers(state) });
 
-/** Returns the part of the customer's data that the loyalty app needs: unused stamps, number of purchases and rank. */
-export function loyaltyDataOf({ state, customer }: SignedCall<unknown>) {
+/** Returns the customer's data for the loyalty app: unused stamps, number of purchases and rank. */
+export function loyaltyDataOf({ state, customer }: SignedInCall<unknown>) {
   const { products: total_products, rank } = rankingEntryOf(state, customer) ?? {};
   const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   return { products, total_products, rank };
 }
 
 /** Adds a stamp for a purchase at the till and sends the changes to the customer's app. */
-export function addStamp({ state, now, tell }: EventContext, customer: Customer, rule: LoyaltyProductRule) {
+export function addStamp({ state, now, sendEvent }: EventContext, customer: Customer, rule: LoyaltyProductRule) {
   const previousRank = rankingEntryOf(state, customer)?.rank;
   const earlierStamps = state.stamps.get(customer.mobile) ?? [];
   // Stamps are identified by their timestamp, so each customer's timestamps must differ.
@@ -71,14 +69,14 @@ export function addStamp({ state, now, tell }: EventContext, customer: Customer,
   };
   state.stamps.set(customer.mobile, [stamp, ...earlierStamps]);
   const { rank, products: total_products } = rankingEntryOf(state, customer)!;
-  tell(customer, { event: 'loyaltyapp-product-updated', data: stamp });
-  tell(customer, { event: 'loyaltyapp-total-products-updated', data: { total_products } });
-  if (rank !== previousRank) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
+  sendEvent(customer, { event: 'loyaltyapp-product-updated', data: stamp });
+  sendEvent(customer, { event: 'loyaltyapp-total-products-updated', data: { total_products } });
+  if (rank !== previousRank) sendEvent(customer, { event: 'loyaltyapp-ranked-up', data: rank });
 }
 
 /** Exchanges a full stamp card for a coupon. */
-export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
-  const { body, state, customer, now, tell } = call;
+export function redeemStamps(call: SignedInCall<LoyaltyCouponRequest>) {
+  const { body, state, customer, now, sendEvent } = call;
   const { store_id, use_type } = body;
   const { app } = groups[findStore(store_id)?.group ?? ''] ?? {};
   const rule = app?.loyalty_products?.rules?.find(
@@ -102,10 +100,11 @@ export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
     short_coupon_code: `${stamps[0].timestamp}`.slice(-4),
   });
   setImmediate(() => {
-    for (const { timestamp } of stamps) tell(customer, { event: 'loyaltyapp-product-removed', data: { timestamp } });
+    for (const { timestamp } of stamps)
+      sendEvent(customer, { event: 'loyaltyapp-product-removed', data: { timestamp } });
   });
   return { success: true };
 }
 
-export const loyaltyHours = ({ body }: Call<{ store_id: string }>) =>
+export const checkLoyaltySchedule = ({ body }: Call<{ store_id: string }>) =>
   findStore(body.store_id) ? { success: true } : { success: false, comment_id: 'general_error' };

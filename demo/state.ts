@@ -2,30 +2,33 @@ import type { Customer } from '../src/core/records/customer';
 import type { Coupon, LoyaltyProduct, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import type { StoredDraw } from './contests';
-import { sampleMobile, seededCustomers } from './customers';
+import { sampleMobile, initialCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
 import type { UndeliveredResult } from './idempotency';
 import type { StoredOrder } from './orders';
-import { seededPoints } from './points';
-import type { UploadSlot } from './profile-pictures';
+import { initialPoints } from './points';
+import type { UploadPermission } from './profile-pictures';
 import type { StoredReservation } from './reservations';
 import type { ResponseData } from './server/response-data';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 
-/** Data of the back end, kept in memory. */
+/** Data of the demo back end. It is lost when the server stops. */
 export interface DemoState {
-  /** Customers by mobile number. The one-time `codes` have the same key. */
+  /** Customers by mobile number. */
   customers: Map<string, Customer>;
+  /** One-time codes by mobile number. */
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** Earned and spent points by mobile number. `coupons` and the raffle entries in `draws` have the same key. */
+  /** Earned and spent points by mobile number. */
   points: Map<string, PointsRecord[]>;
+  /** Coupons by mobile number, including used ones. */
   coupons: Map<string, Coupon[]>;
   /** Stamps by mobile number, including used ones. */
   stamps: Map<string, LoyaltyProduct[]>;
+  /** Raffle entries by mobile number. */
   draws: Map<string, StoredDraw[]>;
   invitations: Invitation[];
   /** Emails that a real server would have sent. */
@@ -33,23 +36,23 @@ export interface DemoState {
   favourites: Favourite[];
   orders: StoredOrder[];
   reservations: StoredReservation[];
-  /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
+  /** Results of requests whose response has not reached the app yet. */
   undeliveredResults: UndeliveredResult[];
   /** Reviews by mobile number. */
   reviews: Map<string, Review[]>;
   /** Mobile numbers of customers who have requested the deletion of their account. */
   deletionRequests: Set<string>;
-  uploadSlots: Map<string, UploadSlot>;
+  uploadPermissions: Map<string, UploadPermission>;
   /** Uploaded profile pictures by their path on the image host. */
   pictures: Map<string, ResponseData>;
 }
 
-export const freshState = (): DemoState => ({
-  customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
+export const createInitialState = (): DemoState => ({
+  customers: new Map(initialCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
   tableKeys: new Map(),
-  points: new Map([seededPoints(sampleMobile)]),
+  points: new Map([initialPoints(sampleMobile)]),
   coupons: new Map(),
   stamps: new Map(),
   draws: new Map(),
@@ -61,6 +64,6 @@ export const freshState = (): DemoState => ({
   undeliveredResults: [],
   reviews: new Map(),
   deletionRequests: new Set(),
-  uploadSlots: new Map(),
+  uploadPermissions: new Map(),
   pictures: new Map(),
 });

@@ -6,7 +6,7 @@ import { productFile } from './catalog';
 import type { DemoState } from './state';
 
 /** Returns the current stock of a product, since the product's file contains only the initial stock. */
-export function freshProduct({ body, state, now }: Call<FreshProductRequest>) {
+export function currentStock({ body, state, now }: Call<FreshProductRequest>) {
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));
   if (!product) return { success: false, comment_id: 'errorMessages.general_error' };
@@ -18,10 +18,10 @@ export function stockOf(product: Product, { orders }: DemoState): Partial<Produc
   const lines = orders
     .filter(order => order.store_id === product.store_id && order.status !== 'canceled')
     .flatMap(order => order.products ?? []);
-  const sold = sumBy(
+  const soldQuantity = sumBy(
     lines.filter(line => line.product_id === product.product_id),
     line => line.quantity ?? 1,
   );
-  const availability_stock = Math.max(0, Number(product.availability_stock) - sold);
+  const availability_stock = Math.max(0, Number(product.availability_stock) - soldQuantity);
   return { availability_stock, availableTotal: !!product.availableTotal && availability_stock > 0 };
 }

@@ -19,12 +19,13 @@ const wordsOf = (text: string) =>
     .split(/[\s-]+/)
     .filter(Boolean);
 
-/** Finds houses by a text such as "Elias Street 12, Koukaki", in any language and also if words are incomplete. */
+/** Finds houses by a text such as "Elias Street 12, Koukaki". Words can be incomplete and in any language. */
 export function findHouses(text: string): House[] {
   const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));
   const streetWords = words.filter(word => word !== number);
-  const matches = (name: string) => streetWords.every(word => wordsOf(name).some(part => part.startsWith(word)));
+  const matches = (name: string) =>
+    streetWords.every(word => wordsOf(name).some(nameWord => nameWord.startsWith(word)));
   return streets
     .filter(
       ({ name, lastNumber }) =>
@@ -35,8 +36,8 @@ export function findHouses(text: string): House[] {
 
 /** Returns the position of a house, or the middle of the street if the number is unknown. */
 function positionOf({ street, number }: House): LatLng {
-  const { line, lastNumber } = street;
-  const [from, to] = line;
+  const { ends, lastNumber } = street;
+  const [from, to] = ends;
   const fraction = number ? Number.parseInt(number) / lastNumber : 0.5;
   return { lat: from.lat + (to.lat - from.lat) * fraction, lng: from.lng + (to.lng - from.lng) * fraction };
 }
@@ -44,7 +45,7 @@ function positionOf({ street, number }: House): LatLng {
 /** Returns the nearest house, or `undefined` if there is none within 500 metres. */
 export function nearestHouse(position: LatLng): Required<House> | undefined {
   const houses = streets
-    .filter(({ unmapped }) => !unmapped)
+    .filter(({ isUnmapped }) => !isUnmapped)
     .flatMap(street => Array.from({ length: street.lastNumber }, (_, i) => ({ street, number: `${i + 1}` })));
   const nearest = minBy(houses, house => metresBetween(position, positionOf(house)));
   return nearest && metresBetween(position, positionOf(nearest)) < 500 ? nearest : undefined;
@@ -71,7 +72,7 @@ export function formatAddress(house: House, language: Language): string {
  * map.
  */
 export function addressOf(house: House, language: Language, pin?: LatLng): Address {
-  const housePosition = house.street.unmapped ? undefined : positionOf(house);
+  const housePosition = house.street.isUnmapped ? undefined : positionOf(house);
   const doorPosition = pin ?? housePosition;
   const nearestToPin = pin && nearestHouse(pin);
   return {

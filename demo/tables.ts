@@ -20,7 +20,7 @@ const errorResponse = { success: false, comment_id: 'general_error' };
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
   [
     ...(tables[store_id ?? ''] ?? []),
-    // Booked services have no table; the staff member's `dinein_table` takes its place.
+    // Orders of booked services contain the staff member's `dinein_table` instead of a table.
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 
@@ -33,7 +33,7 @@ export function dineInTables({ body, state, now }: Call<{ store_id?: string }>) 
   return { success: true, tables: (store.dinein && tables[store_id]) || [], onlyDineInAuth };
 }
 
-interface TableSignIn {
+interface TableSignInRequest {
   store_id?: string;
   table_id?: unknown;
   mobile?: unknown;
@@ -41,7 +41,7 @@ interface TableSignIn {
 }
 
 /** Signs in to the account of a table. Refuses any other account, since a mobile number is no proof of identity. */
-export function tableSignIn({ body, state, now }: Call<TableSignIn>) {
+export function signInAtTable({ body, state, now }: Call<TableSignInRequest>) {
   const { store_id, table_id, mobile } = body;
   const account = findTable(store_id, table_id)?.connected_mobile;
   const isTableAccount = account && account === mobile && state.customers.get(account)?.only_dinein;
@@ -50,7 +50,7 @@ export function tableSignIn({ body, state, now }: Call<TableSignIn>) {
     : errorResponse;
 }
 
-function consumeKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignIn, now: number) {
+function consumeKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignInRequest, now: number) {
   const key = tableKeys.get(String(auth_key));
   tableKeys.delete(String(auth_key));
   return !!key && key.store_id === store_id && now < key.expiresAt;
@@ -64,8 +64,8 @@ export function expandShortUrl({ body }: Call<{ bitlyUrl?: unknown }>) {
   for (const [store_id, storeTables] of Object.entries(tables)) {
     const table = storeTables.find(({ table_id }) => tableUrl(table_id) === body.bitlyUrl);
     if (!table) continue;
-    const link = new URLSearchParams({ event: 'dinein-table', table_id: table.table_id, store_id });
-    return { success: true, finalUrl: `https://pondic.example/open?${link}` };
+    const query = new URLSearchParams({ event: 'dinein-table', table_id: table.table_id, store_id });
+    return { success: true, finalUrl: `https://pondic.example/open?${query}` };
   }
   return errorResponse;
 }

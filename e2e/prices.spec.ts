@@ -169,7 +169,7 @@ test.describe('the demo server', () => {
 
   test('returns the reason when an order cannot be accepted', async ({ demo }) => {
     const now = Date.parse('2026-05-12T04:00+03:00');
-    const context = { state: demo.state, now, tell: () => undefined, log: () => undefined };
+    const context = { state: demo.state, now, sendEvent: () => undefined, log: () => undefined };
     const pizza = { cart: [line('pizza-margherita')] };
     const unreachableAddress = { address_id: '', userLat: 37.99, userLng: 23.73 };
     const cases: [string, Partial<SentOrder>, Record<string, unknown> | undefined][] = [

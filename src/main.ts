@@ -1,7 +1,7 @@
 import { fileOptions, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { prefetchFirstPage } from './prefetch';
-import { startFailed } from './start-failed';
+import { showStartFailure } from './start-failure';
 
 declare global {
   /** Set by the script in `index.html`. */
@@ -21,5 +21,5 @@ Promise.all([import('./app/bootstrap'), readSettings()])
     console.error(error);
     // Reports the error to the script in `index.html`, which tells customers that their browser is too old.
     if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
-    else startFailed();
+    else showStartFailure();
   });

@@ -19,16 +19,19 @@ export async function prefetchFirstPage() {
   void prefetch(fileUrl('staticDataBaseUrl', 'quenvothemes', group));
 
   // The value is stored as JSON, with quotes.
-  const saved = read('default_language')?.slice(1, -1);
-  const language = saved || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
+  const savedLanguage = readLocalStorage('default_language')?.slice(1, -1);
+  const language = savedLanguage || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
   void prefetch(`assets/i18n/${language}.json`);
 
   const path = location.hash.slice(1);
   if (!/^\/catalog\b/.test(path)) return;
   const allStores = await stores.catch(() => null);
   if (!Array.isArray(allStores) || !allStores.length) return;
-  const store = firstStore(visibleStores(allStores, location.hostname), [storeIdInUrl(path), read('store_id')]);
+  const store = firstStore(visibleStores(allStores, location.hostname), [
+    storeIdInUrl(path),
+    readLocalStorage('store_id'),
+  ]);
   void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogOptions);
 }
 
-const read = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);
+const readLocalStorage = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);

@@ -14,12 +14,12 @@ const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, he
 const designs = { rows: {}, cards: { cardsDesign: true }, 'market cards': { marketCardsDesign: true } };
 type Design = keyof typeof designs;
 
-interface Measured {
+interface CatalogMeasurement {
   /** Milliseconds of processor time between the arrival of the catalog and the display of its first products. */
   openingTime: number;
-  /** Number of frames during a long scroll; `dropped` is the number of those that were skipped. */
+  /** Number of frames during a long scroll; `droppedFrames` is the number of those that were skipped. */
   frames: number;
-  dropped: number;
+  droppedFrames: number;
 }
 
 /** Entry of the browser's trace for one frame. */
@@ -34,7 +34,12 @@ interface FrameEvent {
  * Measures how a catalog opens and scrolls. For the opening, measures the processor time of the page's main thread,
  * since other programs on this machine hardly change it.
  */
-async function measure(browser: Browser, demo: Demo, design: Design, viewport: ViewportSize): Promise<Measured> {
+async function measure(
+  browser: Browser,
+  demo: Demo,
+  design: Design,
+  viewport: ViewportSize,
+): Promise<CatalogMeasurement> {
   const context = await browser.newContext({ viewport });
   const page = await context.newPage();
   await page.route('**/catalog.json', async route => {
@@ -43,22 +48,22 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
     const catalog = file.catalog?.map(category => ({ ...category, ...designs[design] }));
     await route.fulfill({ response, json: { ...file, catalog } });
   });
-  const tools = await context.newCDPSession(page);
-  await tools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Performance.enable', { timeDomain: 'threadTicks' });
 
   // Holds the response back until the app is idle.
   const sendFile = demo.nextRequest('catalog.json', { delay: Infinity });
   await page.goto(`${demo.url}/#/catalog`);
   await page.waitForTimeout(4000);
-  await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-  const before = await processorTime(tools);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  const timeBefore = await processorTime(devTools);
   sendFile();
   await page.locator('app-category-products h3').first().waitFor();
-  const opening = (await processorTime(tools)) - before;
+  const openingTime = (await processorTime(devTools)) - timeBefore;
   await page.waitForTimeout(1000);
 
   await browser.startTracing(page, { categories: ['cc', 'benchmark'] });
-  await tools.send('Input.synthesizeScrollGesture', {
+  await devTools.send('Input.synthesizeScrollGesture', {
     x: viewport.width / 2,
     y: viewport.height / 2,
     yDistance: -12_000,
@@ -67,36 +72,39 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
   });
   const events: FrameEvent[] = JSON.parse((await browser.stopTracing()).toString()).traceEvents;
   await context.close();
-  return { openingTime: opening, ...countFrames(events) };
+  return { openingTime, ...countFrames(events) };
 }
 
 function countFrames(events: FrameEvent[]) {
   const frames = events
     .flatMap(({ name, args }) => (name === 'PipelineReporter' && args.frame_reporter) || [])
     .filter(({ scroll_state }) => scroll_state !== 'SCROLL_NONE');
-  const dropped = frames.filter(({ state, affects_smoothness }) => affects_smoothness && state === 'STATE_DROPPED');
+  const droppedFrames = frames.filter(
+    ({ state, affects_smoothness }) => affects_smoothness && state === 'STATE_DROPPED',
+  );
   const count = (list: typeof frames) => new Set(list.map(({ frame_sequence }) => frame_sequence)).size;
-  return { frames: count(frames), dropped: count(dropped) };
+  return { frames: count(frames), droppedFrames: count(droppedFrames) };
 }
 
-async function processorTime(tools: CDPSession) {
-  const { metrics } = await tools.send('Performance.getMetrics');
+async function processorTime(devTools: CDPSession) {
+  const { metrics } = await devTools.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
-/** Opens a page as a new visitor on a phone. With `slow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
-async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, slow = false): Promise<T> {
+/** Opens a page as a new visitor on a phone. With `isSlow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
+async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, isSlow = false): Promise<T> {
   const context = await browser.newContext({ viewport: windows.phone });
   const page = await context.newPage();
-  const tools = await context.newCDPSession(page);
-  await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-  const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
-  if (slow) await tools.send('Network.emulateNetworkConditions', line);
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  const slowConnection = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
+  if (isSlow) await devTools.send('Network.emulateNetworkConditions', slowConnection);
   const result = await open(page);
   await context.close();
   return result;
 }
 
+/** Measures several times. Returns a function that returns the median of the picked value. */
 async function repeat<T>(measure: () => Promise<T>) {
   const results: T[] = [];
   for (let round = 0; round < rounds; round++) results.push(await measure());
@@ -121,26 +129,26 @@ showGroup('pondic');
 const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
 console.log(`The processor slowed ${slowdown} times, median of ${rounds}`);
 
-const first = await repeat(() => visit(browser, page => openFirstPage(page, demo.url)));
+const homepageMedian = await repeat(() => visit(browser, page => openFirstPage(page, demo.url)));
 console.log(
-  `start on a phone: button after ${first(({ paintTime }) => paintTime)} ms, largest paint after ${first(({ largestPaintTime }) => largestPaintTime)} ms, ` +
-    `${first(({ scriptBytes: scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ layoutShift: shift }) => shift * 1000) / 1000}`,
+  `start on a phone: button after ${homepageMedian(({ paintTime }) => paintTime)} ms, largest paint after ${homepageMedian(({ largestPaintTime }) => largestPaintTime)} ms, ` +
+    `${homepageMedian(({ scriptBytes }) => scriptBytes / 1000)} kB of scripts, layout shift ${homepageMedian(({ layoutShift }) => layoutShift * 1000) / 1000}`,
 );
 for (const name of ['homepage', 'catalog', 'cart', 'points'] as const) {
-  const far = await repeat(() => visit(browser, page => openByLink(page, name, demo.url), true));
+  const pageMedian = await repeat(() => visit(browser, page => openByLink(page, name, demo.url), true));
   console.log(
-    `${name} by its link, on a slow line: shows after ${far(({ paintTime }) => paintTime)} ms, ` +
-      `${far(({ scriptCount: files }) => files)} scripts of ${far(({ scriptBytes: scripts }) => scripts / 1000)} kB`,
+    `${name} by its link, on a slow line: shows after ${pageMedian(({ paintTime }) => paintTime)} ms, ` +
+      `${pageMedian(({ scriptCount }) => scriptCount)} scripts of ${pageMedian(({ scriptBytes }) => scriptBytes / 1000)} kB`,
   );
 }
 
 showGroup('plethora');
 for (const design of Object.keys(designs) as Design[])
   for (const [name, size] of Object.entries(windows)) {
-    const typical = await repeat(() => measure(browser, demo, design, size));
+    const catalogMedian = await repeat(() => measure(browser, demo, design, size));
     console.log(
-      `1,000 products as ${design} on a ${name}: the first after ${typical(({ openingTime: opening }) => opening)} ms, ` +
-        `${typical(({ dropped }) => dropped)} of ${typical(({ frames }) => frames)} frames dropped while scrolling`,
+      `1,000 products as ${design} on a ${name}: the first after ${catalogMedian(({ openingTime }) => openingTime)} ms, ` +
+        `${catalogMedian(({ droppedFrames }) => droppedFrames)} of ${catalogMedian(({ frames }) => frames)} frames dropped while scrolling`,
     );
   }
 await browser.close();

@@ -7,8 +7,8 @@ import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSyn
 import { parseArgs } from 'node:util';
 import { rolldown } from 'rolldown';
 
-/** Entry files of the bundles. Each bundle contains the chunks that only it needs. */
-const parts = {
+/** Entry files of the bundles. Each bundle contains the chunks that only this bundle needs. */
+const bundles = {
   main: ['main.ts'],
   start: ['app/bootstrap.ts'],
   // Background services, started after the first page has rendered.
@@ -21,11 +21,11 @@ const parts = {
   details: ['product-details/product-details.ts', 'ui/controls-start.ts'],
 };
 /** Bundles that `index.html` preloads if the URL names their page; `services` is preloaded after the first page. */
-const preloaded = ['catalog', 'cart', 'points', 'services'];
-/** Minimum number of pages and popups that must use a chunk, so that it counts as needed by every visit. */
-const many = 15;
+const preloadedBundles = ['catalog', 'cart', 'points', 'services'];
+/** A chunk that at least this number of pages and popups use counts as needed by every visit. */
+const commonUserCount = 15;
 
-// `parseArgs` throws for options of `ng build` that the regrouping would undo.
+// Other options of `ng build` are not allowed, because the regrouping would undo them. `parseArgs` throws an error.
 const { values: flags } = parseArgs({
   options: { 'base-href': { type: 'string' }, 'source-map': { type: 'boolean' } },
 });
@@ -43,7 +43,7 @@ execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio:
 // Licences require this file in each copy, also in phone apps.
 renameSync('dist/3rdpartylicenses.txt', 'dist/app/3rdpartylicenses.txt');
 const read = file => readFileSync(file, 'utf8');
-/** Chunks created by Angular. Code that several pages or popups share is in chunks of its own. */
+/** Chunks that `ng build` has created. Code that several pages or popups share is in separate chunks. */
 const { outputs } = JSON.parse(read('dist/stats.json'));
 const chunks = Object.keys(outputs).filter(name => name.endsWith('.js'));
 const entries = chunks.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]);
@@ -58,26 +58,26 @@ function withImports(file, importsOf, found = new Set()) {
 const importsOf = chunk =>
   outputs[chunk].imports.filter(({ kind }) => kind === 'import-statement').map(({ path }) => path);
 
-const needs = Object.entries(parts).map(([part, sources]) => {
+const bundleChunks = Object.entries(bundles).map(([bundle, sources]) => {
   const entryChunks = sources.map(source => {
     const [, chunk] = entries.find(([path]) => path.endsWith(`/${source}`)) ?? [];
     if (!chunk) throw new Error(`tools/build.mjs lists ${source}, but no import() loads it`);
     return chunk;
   });
-  return { part, entryChunks, all: new Set(entryChunks.flatMap(chunk => [...withImports(chunk, importsOf)])) };
+  return { bundle, entryChunks, allChunks: new Set(entryChunks.flatMap(chunk => [...withImports(chunk, importsOf)])) };
 });
-const users = entries.map(([, chunk]) => withImports(chunk, importsOf));
+const chunksOfEntries = entries.map(([, chunk]) => withImports(chunk, importsOf));
 
-const partsWith = chunk => needs.filter(({ all }) => all.has(chunk)).map(({ part }) => part);
-const usersOf = chunk => users.filter(all => all.has(chunk)).length;
+const bundlesWith = chunk => bundleChunks.filter(({ allChunks }) => allChunks.has(chunk)).map(({ bundle }) => bundle);
+const userCount = chunk => chunksOfEntries.filter(chunks => chunks.has(chunk)).length;
 const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
 /** Returns true if every visit loads the chunk, or if several pages or popups share it. */
 function isCommon(chunk) {
-  const [part] = partsWith(chunk);
-  if (part) return ['main', 'start', 'services'].includes(part) || usersOf(chunk) >= many;
-  return isOurs(chunk) && usersOf(chunk) > 1;
+  const [bundle] = bundlesWith(chunk);
+  if (bundle) return ['main', 'start', 'services'].includes(bundle) || userCount(chunk) >= commonUserCount;
+  return isOurs(chunk) && userCount(chunk) > 1;
 }
 
 /**
@@ -86,26 +86,26 @@ function isCommon(chunk) {
  * the imports of a chunk have at least as many users as the chunk.
  */
 function fileOf(chunk) {
-  const [part, ...others] = partsWith(chunk);
-  const library = !isOurs(chunk);
-  if (part === 'main') return library ? 'helpers' : 'main';
-  if (part === 'start' && sourcesOf(chunk).some(path => path.endsWith('@angular/core/fesm2022/core.mjs')))
+  const [bundle, ...others] = bundlesWith(chunk);
+  const isLibrary = !isOurs(chunk);
+  if (bundle === 'main') return isLibrary ? 'helpers' : 'main';
+  if (bundle === 'start' && sourcesOf(chunk).some(path => path.endsWith('@angular/core/fesm2022/core.mjs')))
     return 'angular';
-  if (part === 'start') return library ? 'libraries' : 'start';
+  if (bundle === 'start') return isLibrary ? 'libraries' : 'start';
   // Code that the catalog doesn't need, such as form fields, gets separate files, because most links open the catalog.
-  if (usersOf(chunk) >= many)
-    return (library ? 'controls' : 'common') + ([part, ...others].includes('catalog') ? '' : '-fields');
-  if (part === 'popups') return 'popups';
-  if (part === 'services') return ['services', ...others.filter(other => other !== 'details')].join('-');
+  if (userCount(chunk) >= commonUserCount)
+    return (isLibrary ? 'controls' : 'common') + ([bundle, ...others].includes('catalog') ? '' : '-fields');
+  if (bundle === 'popups') return 'popups';
+  if (bundle === 'services') return ['services', ...others.filter(other => other !== 'details')].join('-');
   // Code that the points page shares gets a file of its own, since that page needs little of the code that the others
   // share.
   if (others.length) return others.includes('points') ? 'pages-points' : 'pages';
-  if (part) return part;
+  if (bundle) return bundle;
   return [...withImports(chunk, importsOf)].every(isCommon) ? 'shared' : null;
 }
 
-const [main] = needs[0].entryChunks;
-const bundle = await rolldown({
+const [main] = bundleChunks[0].entryChunks;
+const rolldownBundle = await rolldown({
   input: { main: `dist/app/${main}` },
   preserveEntrySignatures: 'allow-extension',
   // Reads the source maps of Angular's chunks, so that the new source maps point to the sources instead of these
@@ -113,7 +113,7 @@ const bundle = await rolldown({
   plugins: withMaps && [{ name: 'maps', load: id => ({ code: read(id), map: read(`${id}.map`) }) }],
 });
 const group = { name: id => fileOf(id.replace(/.*\//, '')), debugName: 'parts', includeDependenciesRecursively: false };
-const { output: files } = await bundle.generate({
+const { output: files } = await rolldownBundle.generate({
   minify: true,
   sourcemap: withMaps,
   entryFileNames: '[name]-[hash].js',
@@ -123,33 +123,38 @@ const { output: files } = await bundle.generate({
 const output = files.filter(({ type }) => type === 'chunk');
 
 /** Returns the files that a bundle needs to run. */
-function filesFor(part) {
-  const { entryChunks } = needs.find(other => other.part === part);
+function filesFor(bundle) {
+  const { entryChunks } = bundleChunks.find(other => other.bundle === bundle);
   const fileWith = chunk => output.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/${chunk}`))).fileName;
-  const others = name => output.find(({ fileName }) => fileName === name).imports;
-  return new Set(entryChunks.flatMap(chunk => [...withImports(fileWith(chunk), others)]));
+  const importsOfFile = name => output.find(({ fileName }) => fileName === name).imports;
+  return new Set(entryChunks.flatMap(chunk => [...withImports(fileWith(chunk), importsOfFile)]));
 }
-const first = new Set([...filesFor('main'), ...filesFor('start')]);
-const preloadedFiles = preloaded.map(part => ({ part, files: filesFor(part) }));
+const startFiles = new Set([...filesFor('main'), ...filesFor('start')]);
+const preloadedFiles = preloadedBundles.map(bundle => ({ bundle, files: filesFor(bundle) }));
 
 const isReplaced = file => chunks.includes(file) || /^(?!styles).*\.map$/.test(file);
 for (const file of readdirSync('dist/app').filter(isReplaced)) rmSync(`dist/app/${file}`);
 const links = output.map(({ fileName, code, map }) => {
   // Lets the browser compile all functions while the file downloads, instead of each at its first call.
-  const hint = first.has(fileName) ? '//# allFunctionsCalledOnLoad\n' : '';
+  const hint = startFiles.has(fileName) ? '//# allFunctionsCalledOnLoad\n' : '';
   writeFileSync(`dist/app/${fileName}`, hint + code);
   // A source map has a semicolon for each line of the file, and the hint adds a line.
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
-  const parts = hint ? ['start'] : preloadedFiles.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
+  const preloadedWith = hint
+    ? ['start']
+    : preloadedFiles.filter(({ files }) => files.has(fileName)).map(({ bundle }) => bundle);
   // The inline script of `index.html` preloads these links: `start` always, a page if the URL names it.
-  return parts.length ? `<link data-preload="${parts.join(' ')}" href="${fileName}">` : '';
+  return preloadedWith.length ? `<link data-preload="${preloadedWith.join(' ')}" href="${fileName}">` : '';
 });
 
-const inPage = { [main]: output.find(file => file.isEntry).fileName, '<script>': `${links.join('')}<script>` };
+const pageReplacements = {
+  [main]: output.find(file => file.isEntry).fileName,
+  '<script>': `${links.join('')}<script>`,
+};
 let page = read('dist/app/index.html');
-for (const [found, wanted] of Object.entries(inPage)) {
-  if (!page.includes(found)) throw new Error(`tools/build.mjs doesn't find ${found} in index.html`);
-  page = page.replace(found, wanted);
+for (const [text, replacement] of Object.entries(pageReplacements)) {
+  if (!page.includes(text)) throw new Error(`tools/build.mjs doesn't find ${text} in index.html`);
+  page = page.replace(text, replacement);
 }
 writeFileSync('dist/app/index.html', page);
 

@@ -3,7 +3,13 @@ import { delimiter, join } from 'node:path';
 import { chromium as playwright } from '@playwright/test';
 
 /** Program names of the browser. The headless shell comes first, since it needs a third less processor time. */
-const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const browserNames = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 
 const isExecutable = (file: string) => {
   try {
@@ -14,7 +20,7 @@ const isExecutable = (file: string) => {
   }
 };
 
-/** Returns the path of the first of these programs that is on the `PATH`. */
+/** Returns the path of the first program in `names` that is on the `PATH`; `undefined` if there is none. */
 export const onPath = (...names: string[]) =>
   (process.env['PATH'] ?? '')
     .split(delimiter)
@@ -23,11 +29,11 @@ export const onPath = (...names: string[]) =>
 
 /** Returns the browser for tests: from the variable `CHROMIUM`, the `PATH` or Playwright's own folder. */
 export function chromium(): string {
-  const found = process.env['CHROMIUM'] ?? onPath(...names) ?? playwright.executablePath();
-  if (!existsSync(found)) {
+  const executable = process.env['CHROMIUM'] ?? onPath(...browserNames) ?? playwright.executablePath();
+  if (!existsSync(executable)) {
     throw new Error(
       'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium") or name it in CHROMIUM.',
     );
   }
-  return found;
+  return executable;
 }

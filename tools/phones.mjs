@@ -45,7 +45,7 @@ function completeAndroid() {
       '<manifest': '$& xmlns:tools="http://schemas.android.com/tools"',
       // Without this class, Branch reports no links.
       '<application': '$&\n        android:name="co.boundstate.BranchMultiDexApp"',
-      // The icon keeps starting `MainActivity`: home screens remember it by this name.
+      // The icon still starts `MainActivity`, because home screens remember the icon by this name.
       '".MainActivity"': '".AppActivity"',
       'android:exported="true">': `$&
         </activity>
@@ -174,8 +174,8 @@ function completeIos() {
   }
 
   const { GOOGLE_APP_ID: firebaseId = '' } = readPlist('GoogleService-Info.plist');
-  // Before Firebase sends a code, it may show a page that checks for bots. The page's result arrives as a link with this
-  // scheme. Without the scheme, the app would crash.
+  // Before Firebase sends a code, it may show a page that checks for bots. The page's result arrives as a link with
+  // this scheme. Without the scheme, the app would crash.
   const firebaseScheme = `app-${firebaseId.replaceAll(':', '-')}`;
   if (firebaseId && !read(`${app}/Info.plist`).includes(firebaseScheme)) {
     addToProject('GoogleService-Info.plist');
@@ -187,7 +187,7 @@ function completeIos() {
     });
   }
 
-  // The library writes missing values as "undefined".
+  // Removes missing values, which the library writes as "undefined".
   const projectAfter = project.writeSync().replaceAll(/ \w+ = undefined;/g, '');
   if (projectAfter !== projectBefore) write(projectFile, projectAfter);
 }

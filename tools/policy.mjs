@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 
 const page = readFileSync('dist/app/index.html', 'utf8');
-const inline = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].map(([, script, handler]) => {
+const inlineHashes = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].map(([, script, handler]) => {
   const hash = createHash('sha256').update(script ?? handler);
   return `'sha256-${hash.digest('base64')}'`;
 });
@@ -31,7 +31,7 @@ const hosts = new Set([
 
 const policy = {
   'default-src': "'none'",
-  'script-src': `'self' blob: 'unsafe-hashes' ${[...inline, ...hosts].join(' ')}`,
+  'script-src': `'self' blob: 'unsafe-hashes' ${[...inlineHashes, ...hosts].join(' ')}`,
   // Angular inserts the styles of components inline; maps and push notifications load their own.
   'style-src': "'self' 'unsafe-inline' https://fonts.googleapis.com https://onesignal.com",
   'font-src': "'self' https://fonts.gstatic.com",

@@ -8,7 +8,7 @@ import type { Store } from '../../src/core/records/store';
 import { storeName } from '../../src/ui/texts/store-name';
 import type { Call } from '../call';
 import { payOrder } from '../card-payments';
-import { type Words, translate } from '../data/words';
+import { type Translations, translate } from '../data/words';
 import { type EventContext, findOrder } from '../orders';
 import { findReservation, payReservation } from '../reservations';
 import { type ResponseData, json, notFound, contentTypeOf } from '../server/response-data';
@@ -23,7 +23,7 @@ const pageTexts = {
     'Eine Demo-Bank: Keine Karte wird belastet.',
   ],
   card: ['Αριθμός κάρτας', 'Card number', 'Kartennummer'],
-  keeps: [
+  cardNote: [
     'Η κάρτα θα αποθηκευτεί για την επόμενη φορά.',
     'The card will be saved for next time.',
     'Die Karte wird für das nächste Mal gespeichert.',
@@ -43,16 +43,17 @@ const pageTexts = {
     'Die Zahlung wurde abgelehnt. Sie können es bei Ihrer Bestellung erneut versuchen.',
   ],
   unknown: ['Δεν υπάρχει κάτι για πληρωμή εδώ.', 'There is nothing to pay here.', 'Hier gibt es nichts zu bezahlen.'],
-} satisfies Record<string, Words>;
+} satisfies Record<string, Translations>;
 
 const page = resolve(import.meta.dirname, 'bank.html');
 
 interface ActionRequest {
-  action?: 'look' | 'pay' | 'decline';
+  action?: 'load' | 'pay' | 'decline';
 }
 
 /**
- * Simulates the payment pages of all gateways. Returns the page, or the texts that the page requests after each action.
+ * Simulates the payment pages of all gateways. Returns the HTML page or, if the page sends an `action`, the texts to
+ * show.
  */
 export async function bankPage(
   gateway: string,
@@ -64,7 +65,10 @@ export async function bankPage(
   return { type: contentTypeOf(page), body: await readFile(page) };
 }
 
-/** Handles an action of the page. Its URL identifies customer and order; the amount comes from the stored order. */
+/**
+ * Handles an action on the payment page. The page's URL identifies customer and order, but the amount comes from the
+ * stored order.
+ */
 function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<ActionRequest>) {
   const { state, now, body } = call;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
@@ -76,29 +80,28 @@ function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: C
     id: query.get('order_id') ?? '',
     store_id: store?.store_id ?? '',
   });
-  const savesOnly = query.get('save_card') === 'true';
-  if (!customer || !store || (!savesOnly && bill?.customer_id !== customer.customer_id))
-    return { end: text('unknown') };
+  const isWithoutPayment = query.get('save_card') === 'true';
+  if (!customer || !store || (!isWithoutPayment && bill?.customer_id !== customer.customer_id))
+    return { outcome: text('unknown') };
 
-  const savesCard = savesOnly || query.get('save_card_from_order') === 'scfo';
-  const isUnpaid = savesOnly || bill?.open;
-  if (!isUnpaid) return { end: text('paid') };
-  if (body.action === 'decline') return { end: text('declined') };
+  const savesCard = isWithoutPayment || query.get('save_card_from_order') === 'scfo';
+  if (!isWithoutPayment && !bill?.isUnpaid) return { outcome: text('paid') };
+  if (body.action === 'decline') return { outcome: text('declined') };
   if (body.action === 'pay') {
     if (savesCard) saveCard(call, customer, store, gateway, Object.fromEntries(query));
-    if (!savesOnly) bill?.pay();
-    return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
+    if (!isWithoutPayment) bill?.pay();
+    return { outcome: text(isWithoutPayment ? 'saved' : 'paid'), closesWindow: true };
   }
-  call.tell(customer, { event: 'navigation_to_bank_modal' });
+  call.sendEvent(customer, { event: 'navigation_to_bank_modal' });
   return {
     title: text('title'),
     note: text('note'),
     card: text('card'),
-    keeps: savesCard && text('keeps'),
+    cardNote: savesCard && text('cardNote'),
     store: storeName(store, language),
-    order: bill && !savesOnly ? `#${bill.id}` : '',
-    total: bill && !savesOnly ? `${bill.total}€` : '',
-    pay: text(savesOnly ? 'save' : 'pay'),
+    order: bill && !isWithoutPayment ? `#${bill.id}` : '',
+    total: bill && !isWithoutPayment ? `${bill.total}€` : '',
+    pay: text(isWithoutPayment ? 'save' : 'pay'),
     decline: text('decline'),
   };
 }
@@ -116,7 +119,7 @@ function findBill(
         id,
         customer_id: reservation.customer_id,
         total: reservation.prepay_amount,
-        open: reservation.res_status === 'pendingPayment',
+        isUnpaid: reservation.res_status === 'pendingPayment',
         pay: () => payReservation(call, reservation),
       }
     );
@@ -127,7 +130,7 @@ function findBill(
       id,
       customer_id: order.customer_id,
       total: order.grand_total,
-      open: order.status === 'pendingPayment',
+      isUnpaid: order.status === 'pendingPayment',
       pay: () => payOrder(call, order),
     }
   );
@@ -135,7 +138,7 @@ function findBill(
 
 /** Saves the card if the gateway supports it, so that the next payment needs no payment page. */
 function saveCard(
-  { state, now, tell }: EventContext,
+  { state, now, sendEvent }: EventContext,
   customer: Customer,
   store: Store,
   gateway: PaymentGatewayId,
@@ -158,5 +161,5 @@ function saveCard(
   };
   const cards = [...(customer.cards ?? []), card];
   state.customers.set(customer.mobile, { ...customer, cards });
-  tell(customer, { event: 'customer_cards', customer_id: customer.customer_id, cards });
+  sendEvent(customer, { event: 'customer_cards', customer_id: customer.customer_id, cards });
 }

@@ -1,6 +1,6 @@
 import type { DeliveryArea } from '../../src/core/records/address';
 
-/** Corners shared by neighbouring areas, so that there is no gap between them. */
+/** Corners (latitude, longitude) that neighbouring areas share, so that there is no gap between the areas. */
 const corner = {
   filopappou: '37.9560,23.7150',
   thiseio: '37.9760,23.7160',
@@ -13,7 +13,7 @@ const corner = {
   attikoAlsos: '38.0110,23.7480',
 };
 
-/** Old town and the district south of it, near the grill. */
+/** Delivery area close to the store `pondic-grill`. */
 export const grillNearby: DeliveryArea = {
   timestamp: '1700000000101',
   active: true,
@@ -33,7 +33,7 @@ export const grillNearby: DeliveryArea = {
   free_delivery_over_amount: 20,
 };
 
-/** West of `grillNearby`; the delivery charge depends on the distance. */
+/** Delivery area west of `grillNearby`. The delivery charge depends on the distance. */
 export const grillWest: DeliveryArea = {
   timestamp: '1700000000102',
   active: true,
@@ -58,7 +58,7 @@ export const grillWest: DeliveryArea = {
   comment: 'Σε ισοθερμικό κουτί.',
 };
 
-/** Overlaps with `grillNearby` around the square. */
+/** Delivery area of the café. It overlaps with `grillNearby`, so both stores deliver to some addresses. */
 export const cafeArea: DeliveryArea = {
   timestamp: '1700000000201',
   active: true,
@@ -95,7 +95,7 @@ export const marketNorth: DeliveryArea = {
   deliveryCost: '0',
 };
 
-/** Hills to which the market delivers on three days a week. */
+/** Area to which the market delivers on three days a week. */
 export const marketHills: DeliveryArea = {
   timestamp: '1700000000302',
   active: true,
@@ -113,7 +113,7 @@ export const marketHills: DeliveryArea = {
   scheduleComment: 'Τρίτη, Πέμπτη και Σάββατο.',
 };
 
-/** Inactive area that is still part of the store's data. */
+/** Inactive area, which the app must ignore. */
 export const marketSeaside: DeliveryArea = {
   timestamp: '1700000000303',
   active: false,
@@ -121,5 +121,5 @@ export const marketSeaside: DeliveryArea = {
   minOrder: '40.00',
 };
 
-/** Delivery area of the cellar in the old format, from before `deliveryAreas`. */
+/** Delivery area of the cellar in the old format, which `deliveryAreas` replaced. */
 export const cellarBoundary = '37.9790,23.7480,37.9860,23.7500,37.9850,23.7600,37.9760,23.7590';

@@ -1,29 +1,29 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../src/core/records/cart';
-import { texts, type Words } from './words';
+import { texts, type Translations } from './words';
 
 const cartChoice = (
   timestamp: string,
-  title: Words,
-  rules: Partial<CartCustomOptionChoice> = {},
+  title: Translations,
+  fields: Partial<CartCustomOptionChoice> = {},
 ): CartCustomOptionChoice => ({
   timestamp,
   title: title[0],
   translations: { title: texts(...title) },
-  ...rules,
+  ...fields,
 });
 
 const cartOption = (
   timestamp: string,
   type: CartCustomOption['type'],
-  title: Words,
-  rules: Partial<CartCustomOption>,
+  title: Translations,
+  fields: Partial<CartCustomOption>,
 ): CartCustomOption => ({
   timestamp,
   type,
   title: title[0],
   translations: { title: texts(...title) },
   active: true,
-  ...rules,
+  ...fields,
 });
 
 export const tip = cartOption('1700000001001', 'checkbox', ['Φιλοδώρημα', 'Tip', 'Trinkgeld'], {
@@ -81,7 +81,7 @@ export const straws = cartOption('1700000001031', 'radio', ['Καλαμάκι;',
   ],
 });
 
-const bag: Words = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
+const bag: Translations = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
 
 export const wrapperTax = cartOption(
   '1700000001041',

@@ -4,7 +4,7 @@ import type { Contest } from '../../src/core/records/contest';
 
 /** Returns one raffle that is running, one that begins later, and one that has winners. */
 export function contestsAt(now: number): Contest[] {
-  const day = (ahead: number) => +startOfDay(addDays(new TZDate(now, 'Europe/Athens'), ahead));
+  const daysFromNow = (days: number) => +startOfDay(addDays(new TZDate(now, 'Europe/Athens'), days));
   return [
     {
       contest_id: 'grill-and-coffee',
@@ -13,8 +13,8 @@ export function contestsAt(now: number): Contest[] {
       long_description:
         '<p>Μαζέψτε όσες <b>συμμετοχές</b> θέλετε ως την τελευταία μέρα: κάθε συμμετοχή γίνεται ένας λαχνός.</p>',
       status: 'active',
-      activeFrom: day(-10),
-      activeTo: day(20),
+      activeFrom: daysFromNow(-10),
+      activeTo: daysFromNow(20),
       show_gifts_names: true,
       collection_methods: [{ fromOrders: true, amount_ratio: 5, fromPoints: true, points_ratio: 20 }],
       gifts: [
@@ -38,8 +38,8 @@ export function contestsAt(now: number): Contest[] {
       title: 'Το μεγάλο τραπέζι',
       short_description: 'Ένα τραπέζι για δέκα, σε όποιο μαγαζί μας θέλετε.',
       status: 'active',
-      activeFrom: day(20),
-      activeTo: day(50),
+      activeFrom: daysFromNow(20),
+      activeTo: daysFromNow(50),
       collection_methods: [{ fromOrders: true, amount_ratio: 10 }],
       gifts: [{ gift_id: 'table', title: 'Τραπέζι για δέκα', image: 'mixed-grill.png' }],
     },
@@ -49,8 +49,8 @@ export function contestsAt(now: number): Contest[] {
       short_description: 'Οι λαχνοί κληρώθηκαν. Συγχαρητήρια!',
       long_description: '<p>Τα δώρα παραλαμβάνονται από το μαγαζί μας στο Κουκάκι.</p>',
       status: 'completed',
-      activeFrom: day(-60),
-      activeTo: day(-30),
+      activeFrom: daysFromNow(-60),
+      activeTo: daysFromNow(-30),
       collection_methods: [{ fromOrders: true, amount_ratio: 10 }],
       gifts: [
         { gift_id: 'pizza', title: 'Μια πίτσα κάθε εβδομάδα', image: 'pizza-special.png' },

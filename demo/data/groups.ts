@@ -13,15 +13,16 @@ import { nameAndAddress, pondicStores, singleStore } from './stores';
 import { texts } from './words';
 
 export interface GroupData {
-  /** Content of `groupapp.json`; `stores` is the content of `stores.json`. */
+  /** Content of the file `groupapp.json`. */
   app: GroupApp;
+  /** Content of the file `stores.json`. */
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
   /** Offers from which customers create coupons. The loyalty app shows only those with `loyalty_offer`. */
   offers?: CouponRule[];
 }
 
-const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
+const basedOnPondic = (group: string, app_name: string, fields: Partial<GroupApp>): GroupApp => ({
   ...pondic,
   group,
   app_name,
@@ -33,7 +34,7 @@ const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>
   logosImages: [{ fileName: `${group}.png`, selected: true }],
   quenvo_info_messages: [],
   store_change_catalog_buttons: false,
-  ...rules,
+  ...fields,
 });
 
 const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPickup: true, dinein: false };
@@ -89,7 +90,7 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** Ordering is suspended, and the app is always dark. */
+  /** Ordering is suspended. The theme is dark, and customers can't switch to light mode. */
   fendrio: {
     app: basedOnPondic('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },
@@ -111,9 +112,7 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('fendrio')],
   },
 
-  /**
-   * One store with one table, deliveries to meeting points, and a stamp card. There is no theme file for this group.
-   */
+  /** One store with one table, deliveries to meeting points, and a stamp card. The group has no theme file. */
   talvero: {
     app: basedOnPondic('talvero', 'Talvero', {
       fixedPointsAddressSystemActive: true,
@@ -163,7 +162,7 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
-  /** Café with a kiosk, at which customers enter the code of their member card. */
+  /** Café with a kiosk. Customers enter the code of their member card there. */
   mirandel: {
     app: basedOnPondic('mirandel', 'Mirandel', {
       points: {

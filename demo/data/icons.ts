@@ -1,6 +1,6 @@
 /**
- * Icons by name of the picture. Pictures that are missing here have the name of their icon. If a picture has several
- * icons, the first one is in front.
+ * Icons by name of the picture, the front icon first. If a picture is missing here, its name is also the name of its
+ * icon.
  */
 export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],

@@ -2,21 +2,21 @@ import { breakfast, pastries, sandwiches } from './menu/bakery';
 import { burgers } from './menu/burgers';
 import { pantry, wines } from './menu/cellar';
 import { coffees, juices } from './menu/coffee';
-import { daily, feasts } from './menu/daily';
+import { dailyDishes, feasts } from './menu/daily';
 import { deals, lunchbox } from './menu/deals';
 import { desserts } from './menu/desserts';
 import { bar, drinks } from './menu/drinks';
-import { type Menu, type Section, section, type Words } from './menu/format';
+import { type Menu, type Section, section, type Translations } from './menu/format';
 import { charcoal, wraps } from './menu/grill';
 import { hiddenSections } from './menu/hidden-sections';
-import { forChildren, lessons, tastings } from './menu/lessons';
+import { lessonsForChildren, lessons, tastings } from './menu/lessons';
 import { cheeses, household, produce, spices } from './menu/market';
 import { pasta } from './menu/pasta';
 import { pizzas } from './menu/pizza';
-import { plenty } from './menu/plenty';
+import { manySections } from './menu/plenty';
 import { soups, starters } from './menu/salads';
 
-const popularDishes = (...sections: Section[]) =>
+const popularSectionOf = (...sections: Section[]) =>
   section(
     'loved',
     ['Τα πιο αγαπημένα', 'Most loved', 'Besonders beliebt'],
@@ -24,15 +24,15 @@ const popularDishes = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Dishes available by preorder only. The tag of this section lets customers order them for a later day. */
-const preorderOnly = section(
+/** Section with dishes that customers can only preorder. The section's tag makes that possible. */
+const preorderSection = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],
   { icon: 'calendar', promoCategory: true, tags: ['availableForPreorder'] },
   feasts.dishes.filter(({ tags }) => tags?.includes('availableForPreorder')),
 );
 
-const oliveOffer: Words = [
+const oliveOffer: Translations = [
   'Για τα μέλη: ένα μπολ ελιές από τον κήπο μας.',
   'For members: a bowl of olives from our garden.',
   'Für Mitglieder: eine Schale Oliven aus unserem Garten.',
@@ -40,7 +40,7 @@ const oliveOffer: Words = [
 
 const cafe: Menu = {
   sections: [
-    popularDishes(coffees, breakfast, sandwiches, pastries),
+    popularSectionOf(coffees, breakfast, sandwiches, pastries),
     coffees,
     breakfast,
     sandwiches,
@@ -54,7 +54,7 @@ const cafe: Menu = {
 export const menus: Record<string, Menu> = {
   'pondic-grill': {
     sections: [
-      popularDishes(pizzas, wraps, burgers, pasta, starters, desserts),
+      popularSectionOf(pizzas, wraps, burgers, pasta, starters, desserts),
       deals,
       { ...pizzas, membersOffer: oliveOffer },
       wraps,
@@ -63,19 +63,19 @@ export const menus: Record<string, Menu> = {
       { ...pasta, membersOffer: oliveOffer },
       starters,
       soups,
-      daily,
+      dailyDishes,
       lunchbox,
       desserts,
       drinks,
       bar,
       feasts,
-      preorderOnly,
+      preorderSection,
       ...hiddenSections,
     ],
   },
   'pondic-cafe': cafe,
   'pondic-market': {
-    groups: [
+    hyperCategories: [
       { id: 'food', name: ['Τρόφιμα', 'Food', 'Lebensmittel'], icon: 'carrot' },
       { id: 'drinks', name: ['Ποτά', 'Drinks', 'Getränke'], icon: 'cola' },
       { id: 'garden', name: ['Κήπος', 'Garden', 'Garten'], icon: 'potted-plant' },
@@ -83,7 +83,7 @@ export const menus: Record<string, Menu> = {
     sections: [produce, cheeses, spices, { ...drinks, hyper_category_id: 'drinks' }, household],
   },
   'pondic-cellar': {
-    groups: [
+    hyperCategories: [
       { id: 'food', name: ['Εδέσματα', 'Delicacies', 'Feinkost'], icon: 'olive' },
       { id: 'drinks', name: ['Κρασιά', 'Wines', 'Weine'], icon: 'wine' },
     ],
@@ -92,11 +92,11 @@ export const menus: Record<string, Menu> = {
   'zelmira-cafe': cafe,
   'zelmira-harbour': cafe,
   'orlinda-cafe': {
-    groups: [
+    hyperCategories: [
       { id: 'adults', name: ['Για μεγάλους', 'For adults', 'Für Erwachsene'] },
       { id: 'children', name: ['Για παιδιά', 'For children', 'Für Kinder'] },
     ],
-    sections: [lessons, forChildren],
+    sections: [lessons, lessonsForChildren],
   },
   'orlinda-cellar': { sections: [tastings] },
   'brondica-cafe': { sections: [pantry, wines] },
@@ -104,5 +104,5 @@ export const menus: Record<string, Menu> = {
   'talvero-cafe': cafe,
   'brimola-cafe': { sections: [wraps, pizzas, drinks] },
   'mirandel-cafe': cafe,
-  'plethora-cafe': { sections: plenty },
+  'plethora-cafe': { sections: manySections },
 };

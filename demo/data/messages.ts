@@ -2,11 +2,11 @@ import type { InfoMessage } from '../../src/core/records/group';
 import { allDay, openingHours, week } from './hours';
 import { texts } from './words';
 
-const always = { active: true, activePeriod: 'permanent', schedule: week(allDay) } as const;
+const alwaysVisible = { active: true, activePeriod: 'permanent', schedule: week(allDay) } as const;
 
 export const groupMessages: InfoMessage[] = [
   {
-    ...always,
+    ...alwaysVisible,
     id: 'new-oven',
     page: ['home'],
     view_type: ['inline'],
@@ -19,7 +19,7 @@ export const groupMessages: InfoMessage[] = [
     image: 'pizza.png',
   },
   {
-    ...always,
+    ...alwaysVisible,
     id: 'thank-you',
     page: ['completeOrderModal'],
     view_type: ['inline'],
@@ -31,7 +31,7 @@ export const groupMessages: InfoMessage[] = [
     image: 'fire.png',
   },
   {
-    ...always,
+    ...alwaysVisible,
     id: 'late-kitchen',
     page: ['catalog', 'cart'],
     schedule: week(openingHours('01:00-05:00')),
@@ -40,7 +40,7 @@ export const groupMessages: InfoMessage[] = [
     description: texts('Τώρα αργούμε λίγο παραπάνω.', 'We take a little longer now.', 'Jetzt dauert es etwas länger.'),
   },
   {
-    ...always,
+    ...alwaysVisible,
     id: 'opening-week',
     page: ['home'],
     activePeriod: 'discrete',
@@ -52,8 +52,8 @@ export const groupMessages: InfoMessage[] = [
 ];
 
 /** Notice that disappears after eight seconds. */
-export const garden: InfoMessage = {
-  ...always,
+export const gardenNotice: InfoMessage = {
+  ...alwaysVisible,
   id: 'garden-open',
   page: ['catalog', 'storeSchedule'],
   view_type: ['inline'],
@@ -63,16 +63,16 @@ export const garden: InfoMessage = {
 };
 
 /** Notice beside the store's address and opening hours. */
-export const backDoor: InfoMessage = {
-  ...always,
+export const backDoorNotice: InfoMessage = {
+  ...alwaysVisible,
   id: 'back-door',
   page: ['storeSchedule'],
   view_type: ['alert', 'inline'],
   title: texts('Η είσοδος είναι από την αυλή.', 'Come in through the yard.', 'Der Eingang ist im Hof.'),
 };
 
-export const tasting: InfoMessage = {
-  ...always,
+export const tastingNotice: InfoMessage = {
+  ...alwaysVisible,
   id: 'wine-tasting',
   page: ['catalog'],
   view_type: ['modal'],

@@ -12,7 +12,7 @@ export const tables: Record<string, DineInTable[]> = {
   'pondic-cafe': [
     { table_id: 'cafe-window', name: 'Στο παράθυρο' },
     { table_id: 'cafe-garden', name: 'Στην αυλή' },
-    // Guests without an account order with the shared account of this number.
+    // Guests at this table order with the shared account of `connected_mobile`.
     { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
   ],
   'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
@@ -42,7 +42,7 @@ export const meetingPoints: FixedPointAddress[] = [
   meetingPoint('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
 ];
 
-/** Delivery areas of about 100 metres around the meeting points. No store delivers to the ferry. */
+/** Delivery areas, which extend about 100 metres around each meeting point. No store delivers to the ferry. */
 export const meetingAreas: DeliveryArea[] = meetingPoints
   .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
   .map(({ fixed_address_id, name, address }, i) => {

@@ -3,23 +3,23 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
-/** Reward with an id. The app sends the whole reward back, so the server recognises it by this id. */
+/** Reward with an id. The app sends the whole reward back, and the server finds it by this id. */
 export interface RewardWithId extends Reward {
   reward_id: string;
 }
 
-export const reward = (points: number, title: string, rules: Reward = {}): RewardWithId => ({
+export const reward = (points: number, title: string, fields: Reward = {}): RewardWithId => ({
   reward_id: `${points}-points`,
   active: true,
   points,
   title,
-  ...rules,
+  ...fields,
 });
 
-const cropped = { tinified: true, browser: true, mobile: true };
+const croppedImage = { tinified: true, browser: true, mobile: true };
 const inAllRatios = (fileName: string) => ({
   fileName,
-  settings: { '9x16': cropped, '1x1': cropped, '16x9': cropped },
+  settings: { '9x16': croppedImage, '1x1': croppedImage, '16x9': croppedImage },
 });
 
 export const pondic: GroupApp = {
@@ -57,7 +57,7 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    // These fields have no translations, so the texts consist of symbols and names.
+    // The texts in `points` can't be translated, so they consist of symbols and names.
     homePageMoto: '<big>2€ = 1 ⭐ &nbsp; 30 ⭐ = 🥤</big>',
     rules: [
       {

@@ -7,39 +7,44 @@ export interface StaffMember extends Omit<ArtistTable, 'dates'> {
   /** Working hours, such as "10:00-14:00". */
   hours: string[];
   /** Fixed start times; `undefined` if services can start in any time slot of `hours`. */
-  begins?: string[];
+  fixedStartTimes?: string[];
 }
 
-const member = (id: string, el: string, en: string, rest: Omit<StaffMember, 'table_id' | 'name'>): StaffMember => ({
+const staffMember = (
+  id: string,
+  el: string,
+  en: string,
+  otherFields: Omit<StaffMember, 'table_id' | 'name'>,
+): StaffMember => ({
   table_id: id,
   name: texts(el, en, en),
   user: { name: el },
   dinein_table: { table_id: `table-${id}`, name: el },
   dinein_table_id: `table-${id}`,
-  ...rest,
+  ...otherFields,
 });
 
 /** Staff by `store_id`. */
 export const staff: Record<string, StaffMember[]> = {
   'orlinda-cafe': [
-    member('mara', 'Μάρα', 'Mara', {
+    staffMember('mara', 'Μάρα', 'Mara', {
       services: ['barista-lesson', 'bread-lesson', 'cookie-lesson'],
       hours: ['10:00-14:00', '16:00-20:00'],
       img: 'woman-cook.png',
       reviewStar: 4.8,
     }),
-    member('stelios', 'Στέλιος', 'Stelios', {
+    staffMember('stelios', 'Στέλιος', 'Stelios', {
       services: ['barista-lesson'],
       hours: ['12:00-20:00'],
-      begins: ['12:00', '14:15', '16:30'],
+      fixedStartTimes: ['12:00', '14:15', '16:30'],
       img: 'man-cook.png',
       reviewStar: 4.5,
     }),
-    // Works here, but has no user account yet.
-    member('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
+    // Customers can't book this person, who has no user account yet.
+    staffMember('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
   ],
   'orlinda-cellar': [
-    member('danae', 'Δανάη', 'Danae', {
+    staffMember('danae', 'Δανάη', 'Danae', {
       services: ['wine-tasting'],
       hours: ['17:00-22:00'],
       img: 'woman-red-hair.png',

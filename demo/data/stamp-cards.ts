@@ -1,7 +1,6 @@
 import type { CouponRule, LoyaltyCampaigns } from '../../src/core/records/loyalty';
 import { texts } from './words';
 
-/** Offer in the loyalty app. */
 export const morningCoffee: CouponRule = {
   id: 'morning-coffee',
   active: true,

@@ -4,15 +4,15 @@ import type { Store } from '../../src/core/records/store';
 import { cafeArea, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
 import { bagsByAmount, cutlery, greeting, straws, tip } from './cart-options';
 import { allDay, openingHours, week } from './hours';
-import { backDoor, garden, tasting } from './messages';
-import { texts, type Words } from './words';
+import { backDoorNotice, gardenNotice, tastingNotice } from './messages';
+import { texts, type Translations } from './words';
 
 export const cards = { visa: true, mastercard: true, maestro: true };
 
-/** Merchant account shared by the whole group, so a card saved in one store works in the others. */
+/** Merchant account of the whole group. Customers can therefore use a card saved in one store in all others. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
-export const nameAndAddress = (name: Words, address: Words): Partial<Store> => ({
+export const nameAndAddress = (name: Translations, address: Translations): Partial<Store> => ({
   store_name: name[0],
   store_name_langs: texts(...name),
   store_name_quenvo: texts(...name),
@@ -52,7 +52,7 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
-  // The app finds this question by its exact text. Customers who give five stars are asked to rate the app.
+  // The app looks for this exact text. After five stars here, it asks the customer to rate the app.
   { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
@@ -112,7 +112,7 @@ const grill: Store = {
       active: true,
       translations: texts('Συνταγή της γιαγιάς', 'Grandma’s recipe', 'Omas Rezept'),
     },
-    // Never shown, since the text in the base language is missing.
+    // The app never shows this tag, since the Greek text is missing.
     { id: 'custom_tag_2', active: true, translations: { en: 'Served warm' } },
     { id: 'custom_tag_3', active: false, translations: texts('Παλιά ετικέτα', 'Old label', 'Altes Etikett') },
   ],
@@ -213,11 +213,11 @@ const cafe: Store = {
     takeaway: { web: { factor: 1.5 }, apps: { factor: 2 } },
     dinein: { web: { disablePointsEarn: true } },
   },
-  quenvo_info_messages: [garden],
+  quenvo_info_messages: [gardenNotice],
   design_settings: { overFlowImageDesign: true },
 };
 
-/** Market with delivery only, always open. Its categories are grouped, and the catalog shows one at a time. */
+/** Market with delivery only, always open. Its catalog shows one category at a time. */
 const market: Store = {
   store_id: 'pondic-market',
   group: 'pondic',
@@ -280,7 +280,7 @@ const cellar: Store = {
   customerInvoice: true,
   customerInvoiceRequired: true,
   paymentGateways: { cash: { active: true } },
-  quenvo_info_messages: [tasting, backDoor],
+  quenvo_info_messages: [tastingNotice, backDoorNotice],
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };
 
@@ -293,5 +293,5 @@ const withAreaOwner = (store: Store): Store => ({
 export const pondicStores = [grill, cafe, market, cellar].map(withAreaOwner);
 
 /** Returns a copy of the café as a store of another group. */
-export const singleStore = (group: string, rules: Partial<Store> = {}): Store =>
-  withAreaOwner({ ...cafe, group, store_id: `${group}-cafe`, ...rules });
+export const singleStore = (group: string, fields: Partial<Store> = {}): Store =>
+  withAreaOwner({ ...cafe, group, store_id: `${group}-cafe`, ...fields });

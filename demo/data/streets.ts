@@ -1,16 +1,16 @@
 import { corners } from '../../src/ordering/address/areas';
 import type { LatLng } from '../../src/platform/position';
-import type { Words } from './words';
+import type { Translations } from './words';
 
 /** Straight street with evenly spaced house numbers. */
 export interface Street {
-  name: Words;
-  district: Words;
+  name: Translations;
+  district: Translations;
   postal_code: string;
-  line: LatLng[];
+  ends: LatLng[];
   lastNumber: number;
-  /** New street that maps don't contain yet. */
-  unmapped?: boolean;
+  /** True for a new street that maps don't contain yet. */
+  isUnmapped?: boolean;
 }
 
 const districts = {
@@ -22,11 +22,11 @@ const districts = {
   kypseli: [['Κυψέλη', 'Kypseli', 'Kypseli'], '113 61'],
   galatsi: [['Γαλάτσι', 'Galatsi', 'Galatsi'], '111 46'],
   piraeus: [['Πειραιάς', 'Piraeus', 'Piräus'], '185 31'],
-} as const satisfies Record<string, [Words, string]>;
+} as const satisfies Record<string, [Translations, string]>;
 
-function street(name: Words, districtName: keyof typeof districts, line: string, lastNumber: number): Street {
+function street(name: Translations, districtName: keyof typeof districts, ends: string, lastNumber: number): Street {
   const [district, postal_code] = districts[districtName];
-  return { name, district, postal_code, line: corners(line), lastNumber };
+  return { name, district, postal_code, ends: corners(ends), lastNumber };
 }
 
 export const streets: Street[] = [
@@ -69,7 +69,7 @@ export const streets: Street[] = [
       '38.0000,23.7360,38.0010,23.7420',
       20,
     ),
-    unmapped: true,
+    isUnmapped: true,
   },
 ];
 

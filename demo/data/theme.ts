@@ -3,19 +3,20 @@ export type Theme = Record<string, string | boolean>;
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-const parse = (hex: string): Colour =>
+const parseHex = (hex: string): Colour =>
   [1, 3, 5].map(start => parseInt(hex.slice(start, start + 2), 16)) as unknown as Colour;
-const hex = (colour: Colour) => '#' + colour.map(part => Math.round(part).toString(16).padStart(2, '0')).join('');
+const toHex = (colour: Colour) =>
+  '#' + colour.map(channel => Math.round(channel).toString(16).padStart(2, '0')).join('');
 const mix = (colour: Colour, other: Colour, share: number): Colour =>
-  colour.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
+  colour.map((channel, i) => channel + (other[i] - channel) * share) as unknown as Colour;
 
 const black: Colour = [0, 0, 0];
 const white: Colour = [255, 255, 255];
 
-/** Returns the relative luminance, as defined by WCAG. */
+/** Returns the relative luminance (WCAG), from 0 for black to 1 for white. */
 const luminance = (colour: Colour) => {
-  const [red, green, blue] = colour.map(part => {
-    const share = part / 255;
+  const [red, green, blue] = colour.map(channel => {
+    const share = channel / 255;
     return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
   });
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
@@ -25,80 +26,79 @@ const luminance = (colour: Colour) => {
 const readableOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
 
 function colourVariables(name: string, value: string): Theme {
-  const colour = parse(value);
+  const colour = parseHex(value);
   const contrast = readableOn(colour);
   return {
     [`--ion-color-${name}`]: value,
     [`--ion-color-${name}-rgb`]: colour.join(', '),
-    [`--ion-color-${name}-contrast`]: hex(contrast),
+    [`--ion-color-${name}-contrast`]: toHex(contrast),
     [`--ion-color-${name}-contrast-rgb`]: contrast.join(', '),
-    [`--ion-color-${name}-shade`]: hex(mix(colour, black, 0.12)),
-    [`--ion-color-${name}-tint`]: hex(mix(colour, white, 0.1)),
+    [`--ion-color-${name}-shade`]: toHex(mix(colour, black, 0.12)),
+    [`--ion-color-${name}-tint`]: toHex(mix(colour, white, 0.1)),
   };
 }
 
 interface ThemeColours {
-  /** Primary colour, used for the main buttons. */
-  accent: string;
-  second: string;
+  primary: string;
+  secondary: string;
   background: string;
   text: string;
 }
 
-function theme({ accent, second, background, text }: ThemeColours): Theme {
-  const [backgroundColour, textColour] = [parse(background), parse(text)];
-  const faded = (share: number) => hex(mix(backgroundColour, textColour, share));
+function theme({ primary, secondary, background, text }: ThemeColours): Theme {
+  const [backgroundColour, textColour] = [parseHex(background), parseHex(text)];
+  const fadedText = (share: number) => toHex(mix(backgroundColour, textColour, share));
   const colours: Record<string, string> = {
-    primary: accent,
-    secondary: second,
+    primary,
+    secondary,
     tertiary: '#4b5fa8',
     success: '#217a45',
     warning: '#f2b233',
     danger: '#c5303c',
     dark: text,
-    medium: faded(0.62),
-    light: faded(0.05),
-    grey: faded(0.3),
+    medium: fadedText(0.62),
+    light: fadedText(0.05),
+    grey: fadedText(0.3),
     completeorder: '#217a45',
     ordererror: '#c5303c',
-    selected: second,
+    selected: secondary,
     black: '#1b1b1b',
     homePageMotoColor: text,
-    deliveryMethodAddressButtons: faded(0.06),
+    deliveryMethodAddressButtons: fadedText(0.06),
     homepageBackground: background,
-    homepageButtons: accent,
+    homepageButtons: primary,
   };
   const steps = Array.from({ length: 19 }, (_, i) => (i + 1) * 50);
   return {
     ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => colourVariables(name, value))),
-    ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, faded(step / 1000)])),
+    ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, fadedText(step / 1000)])),
     '--ion-color-background': background,
     '--ion-background-color': background,
     '--ion-background-color-rgb': backgroundColour.join(', '),
     '--ion-text-color': text,
     '--ion-text-color-rgb': textColour.join(', '),
     '--ion-toolbar-background': background,
-    // Only light text needs darker background pictures on the homepage.
+    // Light text is readable only on darkened pictures.
     '--homepageBrightnessSlider': luminance(backgroundColour) > luminance(textColour) ? '100%' : '40%',
   };
 }
 
-const paper = { background: '#fffdfa', text: '#2a2420' };
+const lightColours = { background: '#fffdfa', text: '#2a2420' };
 
 /** Theme files by name. The group "talvero" has none, so the app loads the default theme "sorvel". */
 export const themes: Record<string, Theme> = {
-  pondic: theme({ accent: '#bd3f1b', second: '#2f6b4f', ...paper }),
-  zelmira: theme({ accent: '#7a4a2b', second: '#a8562c', ...paper }),
-  orlinda: theme({ accent: '#8a3a66', second: '#3f5f7f', ...paper }),
+  pondic: theme({ primary: '#bd3f1b', secondary: '#2f6b4f', ...lightColours }),
+  zelmira: theme({ primary: '#7a4a2b', secondary: '#a8562c', ...lightColours }),
+  orlinda: theme({ primary: '#8a3a66', secondary: '#3f5f7f', ...lightColours }),
   fendrio: {
-    ...theme({ accent: '#f0a04b', second: '#7fb69a', background: '#1c1b1a', text: '#f3eee8' }),
+    ...theme({ primary: '#f0a04b', secondary: '#7fb69a', background: '#1c1b1a', text: '#f3eee8' }),
     '--ion-item-background': '#262422',
     '--ion-card-background': '#262422',
     darkThemeMode: true,
     'ion-modal-border': true,
     'ion-alert-border': true,
   },
-  mirandel: theme({ accent: '#1f6f6b', second: '#a8562c', ...paper }),
-  plethora: theme({ accent: '#23629a', second: '#2f6b4f', ...paper }),
-  sorvel: theme({ accent: '#2c5d8f', second: '#5a6b7b', background: '#ffffff', text: '#20262d' }),
+  mirandel: theme({ primary: '#1f6f6b', secondary: '#a8562c', ...lightColours }),
+  plethora: theme({ primary: '#23629a', secondary: '#2f6b4f', ...lightColours }),
+  sorvel: theme({ primary: '#2c5d8f', secondary: '#5a6b7b', background: '#ffffff', text: '#20262d' }),
 };

@@ -1,7 +1,7 @@
 import type { AppLanguage } from '../../src/core/records/texts';
 
-/** A text in each language, in the order of `languageOrder`. */
-export type Words = readonly [el: string, en: string, de: string, ...others: string[]];
+/** Text in each language of the app, in the order of `languageOrder`. */
+export type Translations = readonly [el: string, en: string, de: string, ...others: string[]];
 
 const languageOrder: Record<AppLanguage, number> = { el: 0, en: 1, de: 2 };
 export const languages = Object.keys(languageOrder) as readonly AppLanguage[];
@@ -10,8 +10,11 @@ export const languages = Object.keys(languageOrder) as readonly AppLanguage[];
  * Returns the text in the given language. Falls back to Greek if the app doesn't support the language, and to English
  * if the translation is missing.
  */
-export const translate = (words: Words, language: string): string =>
-  words[languageOrder[language as AppLanguage] ?? languageOrder.el] ?? words[languageOrder.en];
+export const translate = (translations: Translations, language: string): string =>
+  translations[languageOrder[language as AppLanguage] ?? languageOrder.el] ?? translations[languageOrder.en];
 
-export const texts = (...words: Words) =>
-  Object.fromEntries(languages.map(language => [language, translate(words, language)])) as Record<AppLanguage, string>;
+export const texts = (...translations: Translations) =>
+  Object.fromEntries(languages.map(language => [language, translate(translations, language)])) as Record<
+    AppLanguage,
+    string
+  >;

@@ -1,13 +1,12 @@
 type Listener = (event?: unknown) => void;
 
-/** Base class of map objects that emit events. */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
   addListener(name: string, listener: Listener) {
-    const list = this.listeners.get(name) ?? new Set();
-    this.listeners.set(name, list.add(listener));
-    return { remove: () => void list.delete(listener) };
+    const eventListeners = this.listeners.get(name) ?? new Set();
+    this.listeners.set(name, eventListeners.add(listener));
+    return { remove: () => void eventListeners.delete(listener) };
   }
 
   emit(name: string, event?: unknown) {
@@ -21,16 +20,16 @@ export class Emitter {
 }
 
 export const event = {
-  addListener: (watched: Emitter, name: string, listener: Listener) => watched.addListener(name, listener),
-  addListenerOnce(watched: Emitter, name: string, listener: Listener) {
-    const registration = watched.addListener(name, event => {
+  addListener: (emitter: Emitter, name: string, listener: Listener) => emitter.addListener(name, listener),
+  addListenerOnce(emitter: Emitter, name: string, listener: Listener) {
+    const registration = emitter.addListener(name, event => {
       registration.remove();
       listener(event);
     });
     return registration;
   },
   removeListener: (listener?: { remove(): void }) => listener?.remove(),
-  clearListeners: (watched: Emitter, name: string) => watched.clearListeners(name),
-  clearInstanceListeners: (watched: Emitter) => watched.clearListeners(),
-  trigger: (watched: Emitter, name: string, event?: unknown) => watched.emit(name, event),
+  clearListeners: (emitter: Emitter, name: string) => emitter.clearListeners(name),
+  clearInstanceListeners: (emitter: Emitter) => emitter.clearListeners(),
+  trigger: (emitter: Emitter, name: string, event?: unknown) => emitter.emit(name, event),
 };

@@ -66,13 +66,13 @@ const worldSize = (zoom: number) => 256 * 2 ** zoom;
 
 /** Returns the pixel of a position on a Mercator map of the whole world. */
 export function project({ lat, lng }: google.maps.LatLngLiteral, zoom: number): Point {
-  const north = Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360));
-  return new Point(worldSize(zoom) * (lng / 360 + 0.5), worldSize(zoom) * (0.5 - north / (2 * Math.PI)));
+  const mercatorY = Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360));
+  return new Point(worldSize(zoom) * (lng / 360 + 0.5), worldSize(zoom) * (0.5 - mercatorY / (2 * Math.PI)));
 }
 
 export function unproject({ x, y }: Point, zoom: number): google.maps.LatLngLiteral {
-  const north = (0.5 - y / worldSize(zoom)) * 2 * Math.PI;
-  return { lat: (Math.atan(Math.sinh(north)) * 180) / Math.PI, lng: (x / worldSize(zoom) - 0.5) * 360 };
+  const mercatorY = (0.5 - y / worldSize(zoom)) * 2 * Math.PI;
+  return { lat: (Math.atan(Math.sinh(mercatorY)) * 180) / Math.PI, lng: (x / worldSize(zoom) - 0.5) * 360 };
 }
 
 export const spherical = {

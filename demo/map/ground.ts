@@ -2,9 +2,9 @@ import type { Point } from './geometry';
 
 type Position = google.maps.LatLngLiteral;
 
-/** Streets, parks and sea from the back end. */
+/** Data from the back end for the background of the map. */
 export interface Ground {
-  streets: { name: string; line: Position[] }[];
+  streets: { name: string; ends: Position[] }[];
   avenues: Position[][];
   parks: Position[][];
   sea: Position[];
@@ -41,7 +41,7 @@ const nightColours: typeof dayColours = {
   name: '#8a8a8a',
 };
 
-/** Size of the blocks between the unnamed lanes, in degrees. */
+/** Size of a block of houses, in degrees. */
 const blockSize = { lat: 0.00085, lng: 0.0012 };
 
 /** Draws the background of the map: land, streets, parks and sea. */
@@ -49,9 +49,9 @@ export function drawGround(
   context: CanvasRenderingContext2D,
   { streets, avenues, parks, sea }: Ground,
   view: View,
-  dark: boolean,
+  isDark: boolean,
 ) {
-  const colours = dark ? nightColours : dayColours;
+  const colours = isDark ? nightColours : dayColours;
   const { zoom, width, height, toPixel } = view;
   const trace = (positions: Position[]) => {
     context.beginPath();
@@ -62,13 +62,13 @@ export function drawGround(
     context.fillStyle = colour;
     context.fill();
   };
-  const line = (positions: Position[], colour: string, lineWidth: number) => {
+  const stroke = (positions: Position[], colour: string, lineWidth: number) => {
     trace(positions);
     context.strokeStyle = colour;
     context.lineWidth = lineWidth;
     context.stroke();
   };
-  // Pixels per metre, so that streets get wider with the zoom.
+  // Streets get wider as the user zooms in.
   const pixelsPerMetre = 2 ** (zoom - 17) * 1.06;
 
   context.lineCap = 'round';
@@ -80,17 +80,17 @@ export function drawGround(
   fill(sea, colours.sea);
   const avenueWidth = Math.max(4, 16 * pixelsPerMetre);
   const streetWidth = Math.max(2, 9 * pixelsPerMetre);
-  avenues.forEach(points => line(points, colours.kerb, avenueWidth + 2));
-  streets.forEach(({ line: points }) => line(points, colours.kerb, streetWidth + 2));
-  avenues.forEach(points => line(points, colours.street, avenueWidth));
-  streets.forEach(({ line: points }) => line(points, colours.street, streetWidth));
+  avenues.forEach(points => stroke(points, colours.kerb, avenueWidth + 2));
+  streets.forEach(({ ends }) => stroke(ends, colours.kerb, streetWidth + 2));
+  avenues.forEach(points => stroke(points, colours.street, avenueWidth));
+  streets.forEach(({ ends }) => stroke(ends, colours.street, streetWidth));
   if (zoom < 14) return;
   context.fillStyle = colours.name;
   context.textAlign = 'center';
   context.textBaseline = 'middle';
   context.font = `600 ${zoom < 17 ? 11 : 13}px system-ui, sans-serif`;
-  for (const { name, line: points } of streets) {
-    const [from, to] = points.map(toPixel);
+  for (const { name, ends } of streets) {
+    const [from, to] = ends.map(toPixel);
     const [dx, dy] = [to.x - from.x, to.y - from.y];
     const length = Math.hypot(dx, dy);
     const minLength = context.measureText(name).width + 40;
@@ -130,7 +130,7 @@ function drawBlocks(
       context.fillRect(start.x - laneWidth / 2, start.y - laneWidth / 2, laneWidth, end.y - start.y);
       if (zoom < 17) continue;
       context.fillStyle = colours.house;
-      // Four houses around a yard, whose sizes vary from block to block.
+      // Draw four houses around a yard. Their sizes vary from block to block.
       const variant = Math.abs(Math.round(lat / blockSize.lat) * 7 + Math.round(lng / blockSize.lng) * 13) % 5;
       const split = 0.4 + variant * 0.05;
       const gap = 3 * pixelsPerMetre;

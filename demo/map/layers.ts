@@ -2,7 +2,6 @@ import { Emitter } from './events';
 import { LatLng, type Position, type Point, toLiteral } from './geometry';
 import type { Layer, TownMap } from './town-map';
 
-/** Base class of layers that can be added to a map. */
 abstract class MapLayer extends Emitter implements Layer {
   protected map?: TownMap;
 
@@ -23,7 +22,7 @@ interface MarkerOptions {
   position?: Position | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
-  /** Text on the icon. */
+  /** Text in front of the icon. */
   label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;
@@ -67,7 +66,7 @@ export class Marker extends MapLayer {
   getVisible = () => this.options.visible !== false;
   getDraggable = () => !!this.options.draggable;
 
-  /** Height of the marker; info windows open above it. */
+  /** Height of the marker in pixels. An info window opens above the marker. */
   get height() {
     return this.element.getBoundingClientRect().height;
   }
@@ -79,11 +78,11 @@ export class Marker extends MapLayer {
     const { x, y } = this.map.pixelOf(toLiteral(position));
     this.picture.src = url;
     if (scaledSize) Object.assign(this.picture, { width: scaledSize.width, height: scaledSize.height });
-    const shift = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
+    const offset = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
     this.label.textContent = label?.text ?? '';
     this.label.style.cssText = `position:absolute;inset:0;display:grid;place-items:center;font:700 14px system-ui;color:${label?.color}`;
     this.element.title = this.picture.alt = title ?? '';
-    this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${shift});border:0;padding:0;
+    this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${offset});border:0;padding:0;
       background:none;line-height:0;pointer-events:auto;z-index:${zIndex ?? 0};cursor:${draggable ? 'grab' : 'pointer'}`;
     if (!this.element.isConnected) this.map.pins.append(this.element);
     this.emit('drawn');
@@ -112,13 +111,13 @@ export class Marker extends MapLayer {
       this.setPosition(this.map.positionAt({ x: event.clientX - grabOffset.x, y: event.clientY - grabOffset.y }));
       this.emit('drag');
     });
-    const end = () => {
+    const endDrag = () => {
       grabOffset = undefined;
       if (isDragging) this.emit('dragend', { latLng: this.getPosition() });
       isDragging = false;
     };
-    element.addEventListener('pointerup', end);
-    element.addEventListener('pointercancel', end);
+    element.addEventListener('pointerup', endDrag);
+    element.addEventListener('pointercancel', endDrag);
   }
 }
 
@@ -206,8 +205,8 @@ export class InfoWindow extends MapLayer {
     this.draw();
   }
 
-  open(target: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
-    const options = 'pixelOf' in target ? { map: target, anchor } : target;
+  open(mapOrOptions: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
+    const options = 'pixelOf' in mapOrOptions ? { map: mapOrOptions, anchor } : mapOrOptions;
     this.anchor = options.anchor ?? undefined;
     this.anchorListener?.remove();
     this.anchorListener = this.anchor?.addListener('drawn', () => this.draw());
@@ -223,8 +222,9 @@ export class InfoWindow extends MapLayer {
     if (!this.map || !position) return this.remove();
     const { x, y } = this.map.pixelOf(toLiteral(position));
     const { content, headerDisabled } = this.options;
-    const body = typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
-    this.element.replaceChildren(...(headerDisabled ? [] : [this.closeButton]), ...(body ? [body] : []));
+    const contentNode =
+      typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
+    this.element.replaceChildren(...(headerDisabled ? [] : [this.closeButton]), ...(contentNode ? [contentNode] : []));
     this.element.style.cssText = `position:absolute;left:${x}px;top:${y - (this.anchor?.height ?? 0) - 8}px;max-width:260px;
       transform:translate(-50%,-100%);padding:12px;border-radius:8px;background:#fff;color:#222;font:14px/1.4 system-ui;
       box-shadow:0 2px 7px 1px #0003;pointer-events:auto;z-index:10;width:max-content`;

@@ -3,21 +3,20 @@ import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
 import { InfoWindow, Marker, Polygon } from './layers';
 import { TownMap } from './town-map';
 
-const script = new URL((document.currentScript as HTMLScriptElement).src);
-const language = script.searchParams.get('language') ?? '';
+const scriptUrl = new URL((document.currentScript as HTMLScriptElement).src);
+const language = scriptUrl.searchParams.get('language') ?? '';
 
 async function fetchData<T>(...path: string[]): Promise<T> {
-  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
+  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), scriptUrl);
   return (await fetch(url)).json();
 }
 
-/** Suggests addresses in the demo's streets. */
 async function fetchAutocompleteSuggestions({ input }: google.maps.places.AutocompleteRequest) {
   const addresses = await fetchData<string[]>('suggestions', input);
   return { suggestions: addresses.map(text => ({ placePrediction: { text: { text } } })) };
 }
 
-/** Parts of the map library's API that the app uses. */
+/** Replacement for the map library. Contains only what the app uses. */
 const maps = {
   Map: TownMap,
   Marker,
@@ -35,7 +34,7 @@ const maps = {
   MapTypeId: { ROADMAP: 'roadmap' },
 };
 
-const ground = fetchData<typeof TownMap.ground>('ground').then(data => (TownMap.ground = data));
-const importLibrary = () => ground.then(() => maps);
+const groundLoaded = fetchData<typeof TownMap.ground>('ground').then(data => (TownMap.ground = data));
+const importLibrary = () => groundLoaded.then(() => maps);
 
 Object.assign(globalThis, { google: { maps: { ...maps, importLibrary } } });

@@ -160,9 +160,9 @@ export class TownMap extends Emitter {
     if (!context || !width) return;
     Object.assign(canvas, { width: width * devicePixelRatio, height: height * devicePixelRatio });
     context.scale(devicePixelRatio, devicePixelRatio);
-    const dark = JSON.stringify(options.styles ?? '').includes('#212121');
+    const isDark = JSON.stringify(options.styles ?? '').includes('#212121');
     const view = { zoom, width, height, toPixel: this.pixelOf, corner: this.positionAt(new Point(0, 0)) };
-    drawGround(context, TownMap.ground, view, dark);
+    drawGround(context, TownMap.ground, view, isDark);
     this.layers.forEach(layer => layer.draw());
     this.emit('bounds_changed');
   }
@@ -186,21 +186,21 @@ export class TownMap extends Emitter {
       }
       isDragging = true;
       const middle = this.pixelOf(this.center);
-      const move = new Point(
+      const newMiddle = new Point(
         middle.x - event.clientX + lastEvent.clientX,
         middle.y - event.clientY + lastEvent.clientY,
       );
-      this.setCenter(this.positionAt(move));
+      this.setCenter(this.positionAt(newMiddle));
       this.emit('drag');
       lastEvent = event;
     });
-    const end = () => {
+    const endDrag = () => {
       if (isDragging) this.emit('dragend');
       isDragging = false;
       lastEvent = undefined;
     };
-    root.addEventListener('pointerup', end);
-    root.addEventListener('pointercancel', end);
+    root.addEventListener('pointerup', endDrag);
+    root.addEventListener('pointercancel', endDrag);
     root.addEventListener('click', event => this.emit('click', { latLng: new LatLng(this.positionUnder(event)) }));
     root.addEventListener('dblclick', () => {
       if (!this.options.disableDoubleClickZoom) this.setZoom(this.zoom + 1);
@@ -215,12 +215,12 @@ export class TownMap extends Emitter {
       { passive: false },
     );
     root.addEventListener('keydown', event => {
-      const move = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }[event.key];
-      if (event.target !== root || !move) return;
+      const direction = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }[event.key];
+      if (event.target !== root || !direction) return;
       event.preventDefault();
       const middle = this.pixelOf(this.center);
       this.emit('dragstart');
-      this.setCenter(this.positionAt(new Point(middle.x + move[0] * 80, middle.y + move[1] * 80)));
+      this.setCenter(this.positionAt(new Point(middle.x + direction[0] * 80, middle.y + direction[1] * 80)));
       this.emit('dragend');
     });
   }

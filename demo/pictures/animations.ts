@@ -4,7 +4,7 @@ import { icon } from './icons';
 const frameRate = 60;
 
 type Numbers = number[];
-/** Animates a property through values at the given frames, with easing. */
+/** Animates a property. Each step consists of a frame's number and the property's value at this frame. */
 const keyframes = (...steps: [frame: number, ...value: Numbers][]) => ({
   a: 1,
   k: steps.map(([t, ...s]) => ({ t, s, o: { x: 0.4, y: 0 }, i: { x: 0.6, y: 1 } })),
@@ -49,7 +49,6 @@ const motions = {
   pop: { s: keyframes([0, 0, 0, 100], [24, 104, 104, 100], [38, 92, 92, 100], [90, 92, 92, 100]) },
 } satisfies Record<string, Motion>;
 
-/** Returns the animation of an icon. */
 function animatedIcon(name: string, motion: keyof typeof motions) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(name)}</svg>`;
   const asset = { id: 'icon', w: size, h: size, u: '', p: `data:image/svg+xml;base64,${btoa(svg)}`, e: 1 };
@@ -59,11 +58,12 @@ function animatedIcon(name: string, motion: keyof typeof motions) {
 }
 
 interface Stroke {
-  /** Path of the line. */
+  /** Circle or line to draw. */
   shape: object;
   colour: Numbers;
-  /** Start and end of the visible part of the line, in percent of its length. */
+  /** Start of the visible part, in percent of the shape's length. */
   from?: object;
+  /** End of the visible part, in percent of the shape's length. */
   to?: object;
 }
 
@@ -103,7 +103,7 @@ const spinner = () =>
     shapes: [strokeShape({ shape: circle, colour: orange, to: keyframes([0, 20], [30, 70], [60, 20]) })],
   });
 
-/** Animates a circle that is drawn first, then the strokes of a symbol inside it. */
+/** Returns an animation that draws a circle, then the strokes of a symbol inside the circle. */
 const symbol = (colour: Numbers, ...strokes: object[]) =>
   animation(90, {
     ty: 4,
@@ -125,7 +125,7 @@ const animations: Record<string, () => object> = {
   'order-canceled-animation': crossMark,
 };
 
-/** Animated icons by motion: name of the animation file and name of the icon. */
+/** Icons by name of their animation file, grouped by motion. */
 const iconsByMotion: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
     'delivery-info': 'motor-scooter',
@@ -198,7 +198,7 @@ const iconsByMotion: Record<keyof typeof motions, Record<string, string>> = {
 };
 
 for (const [motion, names] of Object.entries(iconsByMotion) as [keyof typeof motions, Record<string, string>][]) {
-  for (const [name, drawing] of Object.entries(names)) animations[name] = () => animatedIcon(drawing, motion);
+  for (const [name, iconName] of Object.entries(names)) animations[name] = () => animatedIcon(iconName, motion);
 }
 
 export const animationFile = (name: string) => lookUp(animations, name)?.();

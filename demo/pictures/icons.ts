@@ -12,17 +12,17 @@ export function icon(name: string): string | undefined {
   return iconSet.icons[name]?.body;
 }
 
-/** Returns the icon centred at `x` and `y`, rotated by `turn` degrees. */
-export const placeIcon = (name: string, x: number, y: number, size: number, turn = 0) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${size / 32}) translate(-16 -16)">${icon(name)}</g>`;
+/** Returns the icon centred at `x` and `y`, rotated by `rotation` degrees. */
+export const placeIcon = (name: string, x: number, y: number, size: number, rotation = 0) =>
+  `<g transform="translate(${x} ${y}) rotate(${rotation}) scale(${size / 32}) translate(-16 -16)">${icon(name)}</g>`;
 
-/** Mixes a colour with white; with `share` 1 it stays unchanged. */
+/** Mixes a colour with white. `share` is the part of the colour, from 0 (white) to 1 (unchanged). */
 const tint = (colour: string, share: number) =>
   `rgb(${[1, 3, 5].map(start => Math.round(255 - (255 - parseInt(colour.slice(start, start + 2), 16)) * share))})`;
 
 const saturation = (colour: string) => {
-  const parts = [1, 3, 5].map(start => parseInt(colour.slice(start, start + 2), 16));
-  return Math.max(...parts) - Math.min(...parts);
+  const channels = [1, 3, 5].map(start => parseInt(colour.slice(start, start + 2), 16));
+  return Math.max(...channels) - Math.min(...channels);
 };
 
 /** Returns the icon's first saturated colour, and two lighter shades for the background. */

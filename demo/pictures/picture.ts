@@ -14,7 +14,7 @@ interface Picture {
   name: string;
 }
 
-const frame = ({ width, height }: Picture, content: string) =>
+const toSvg = ({ width, height }: Picture, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
 const background = ({ icons: [main] }: Picture) => {
@@ -23,8 +23,8 @@ const background = ({ icons: [main] }: Picture) => {
 };
 
 /**
- * Layouts for one, two or three icons, from back to front: x and y from the centre, size, rotation. Lengths are
- * relative to the picture's shorter side.
+ * Layouts for one, two and three icons. Each icon has x and y from the centre, size and rotation. Lengths are relative
+ * to the picture's shorter side. The last entry of a layout is the front icon.
  */
 const layouts = [
   [[0, 0, 0.74, 0]],
@@ -40,41 +40,41 @@ const layouts = [
 ];
 
 /** Draws up to three icons on a tinted background. */
-function tile(picture: Picture) {
+function drawTile(picture: Picture) {
   const { width, height, icons } = picture;
   const shorterSide = Math.min(width, height);
   const layout = layouts[Math.min(icons.length, 3) - 1];
-  const drawnIcons = layout.map(([x, y, size, turn], i) => {
+  const drawnIcons = layout.map(([x, y, size, rotation], i) => {
     const [left, top] = [width / 2 + x * shorterSide, height / 2 + y * shorterSide];
     const shadow = `<ellipse cx="${left}" cy="${top + size * shorterSide * 0.48}" rx="${size * shorterSide * 0.4}" ry="${size * shorterSide * 0.06}" opacity=".1"/>`;
-    return shadow + placeIcon(icons[layout.length - 1 - i], left, top, size * shorterSide, turn);
+    return shadow + placeIcon(icons[layout.length - 1 - i], left, top, size * shorterSide, rotation);
   });
-  return frame(picture, background(picture) + drawnIcons.join(''));
+  return toSvg(picture, background(picture) + drawnIcons.join(''));
 }
 
 /** Draws a faint pattern of icons, on which text is readable. */
-function pattern(picture: Picture) {
+function drawPattern(picture: Picture) {
   const { width, height, icons } = picture;
   const step = 120;
   const drawnIcons: string[] = [];
   for (let row = 0; row * step * 0.8 < height + step; row++) {
     for (let column = 0; column * step < width + step; column++) {
       const x = column * step + (row % 2) * (step / 2);
-      const turn = ((row * 7 + column * 5) % 9) * 10 - 40;
-      drawnIcons.push(placeIcon(icons[(row * 2 + column) % icons.length], x, row * step * 0.8, 46, turn));
+      const rotation = ((row * 7 + column * 5) % 9) * 10 - 40;
+      drawnIcons.push(placeIcon(icons[(row * 2 + column) % icons.length], x, row * step * 0.8, 46, rotation));
     }
   }
-  return frame(picture, `${background(picture)}<g opacity=".4">${drawnIcons.join('')}</g>`);
+  return toSvg(picture, `${background(picture)}<g opacity=".4">${drawnIcons.join('')}</g>`);
 }
 
-/** Plates around the empty centre of the table: x and y relative to width and height, size, rotation. */
+/** Positions of the plates: x and y (0 to 1) in the picture, size, rotation. The centre stays free for text. */
 const platePositions = [
   [0.02, 0.1, 0.56, -14],
   [1, 0.2, 0.5, 12],
   [-0.04, 0.78, 0.54, 8],
   [1.02, 0.84, 0.6, -10],
 ];
-/** Ingredients between the plates, in the format of `platePositions`. */
+/** Positions of the ingredients between the plates: x and y (0 to 1) in the picture, size, rotation. */
 const ingredientPositions = [
   [0.4, 0.03, 0.15, 20],
   [0.06, 0.42, 0.13, -30],
@@ -84,7 +84,7 @@ const ingredientPositions = [
 ];
 
 /** Draws a laid table from above, with space for text. The last three icons are ingredients, the others dishes. */
-function table(picture: Picture) {
+function drawTable(picture: Picture) {
   const { width, height, icons } = picture;
   const shorterSide = Math.min(width, height);
   const [dishes, ingredients] = [icons.slice(0, -3), icons.slice(-3)];
@@ -118,12 +118,12 @@ function table(picture: Picture) {
     '<radialGradient id="cloth" r=".8"><stop stop-color="#fdf6ec"/><stop offset="1" stop-color="#f1dfc8"/></radialGradient>' +
     '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="7"/></filter>' +
     '<rect width="100%" height="100%" fill="url(#cloth)"/>';
-  return frame(picture, tablecloth + drawnIngredients.join('') + drawnPlates.join(''));
+  return toSvg(picture, tablecloth + drawnIngredients.join('') + drawnPlates.join(''));
 }
 
 /** Draws the main icon without a background. */
-const iconOnly = (picture: Picture) =>
-  frame(
+const drawIcon = (picture: Picture) =>
+  toSvg(
     picture,
     placeIcon(picture.icons[0], picture.width / 2, picture.height / 2, Math.min(picture.width, picture.height)),
   );
@@ -133,24 +133,24 @@ const capitalize = (name: string) => name.charAt(0).toUpperCase() + name.slice(1
 const fontAttributes = 'font-family="ui-rounded, system-ui, sans-serif" font-weight="800" dominant-baseline="central"';
 
 /** Draws a logo: the icon above the name, in the primary colour of the group. */
-function emblem(picture: Picture) {
+function drawLogo(picture: Picture) {
   const { width, height, icons, name } = picture;
   const colour = lookUp(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
   const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${fontAttributes}>${capitalize(name)}</text>`;
-  return frame(picture, placeIcon(icons[0], width / 2, height * 0.39, height * 0.66) + title);
+  return toSvg(picture, placeIcon(icons[0], width / 2, height * 0.39, height * 0.66) + title);
 }
 
 /** Draws a header logo: the icon beside the name. If the file name ends in "dark", the text is white for dark mode. */
-function banner(picture: Picture) {
+function drawHeaderLogo(picture: Picture) {
   const name = picture.name.replace(darkSuffix, '');
   const colour = name === picture.name ? '#2b2b2b' : '#ffffff';
   const size = { ...picture, width: 80 + name.length * 34, height: 80 };
   const title = `<text x="86" y="42" font-size="50" fill="${colour}" ${fontAttributes}>${capitalize(name)}</text>`;
-  return frame(size, placeIcon(picture.icons[0], 40, 40, 72) + title);
+  return toSvg(size, placeIcon(picture.icons[0], 40, 40, 72) + title);
 }
 
-/** Widths in pixels at which the app shows the logos of banks and cards. Logos missing here are 35 pixels wide. */
-const cardWidths: Record<string, number> = {
+/** Widths of the logos of banks and cards in the app, in pixels. Logos missing here are 35 pixels wide. */
+const bankLogoWidths: Record<string, number> = {
   maestro: 55,
   discover: 55,
   american: 88,
@@ -161,7 +161,7 @@ const cardWidths: Record<string, number> = {
 };
 
 /** Colours and texts that replace the logos of banks and cards, which are trademarks. */
-const cardLabels: Record<string, [colour: string, word: string]> = {
+const bankLogoLabels: Record<string, [colour: string, word: string]> = {
   visa: ['#2457c5', 'VISA'],
   mastercard: ['#b8431a', 'MC'],
   maestro: ['#0f8075', 'Maestro'],
@@ -174,31 +174,31 @@ const cardLabels: Record<string, [colour: string, word: string]> = {
 };
 
 /** Draws the replacement for the logo of a bank or card. The app shows all of them at the same height. */
-function card(picture: Picture) {
-  const width = 3 * (cardWidths[picture.name] ?? 35);
-  const [colour, word] = lookUp(cardLabels, picture.name) ?? ['#4a5a78', capitalize(picture.name)];
+function drawBankLogo(picture: Picture) {
+  const width = 3 * (bankLogoWidths[picture.name] ?? 35);
+  const [colour, word] = lookUp(bankLogoLabels, picture.name) ?? ['#4a5a78', capitalize(picture.name)];
   const fontSize = Math.min(33, (width * 1.4) / word.length);
-  return frame(
+  return toSvg(
     { ...picture, width, height: 70 },
     `<rect width="100%" height="100%" rx="12" fill="${colour}"/><text x="50%" y="36" text-anchor="middle" font-size="${fontSize}" fill="#fff" ${fontAttributes}>${word}</text>`,
   );
 }
 
-/** Drawing functions by folder. Pictures in other folders are drawn by `tile`. */
+/** Drawing functions by folder. `drawTile` draws the pictures in all other folders. */
 const drawingsByFolder: Record<string, (picture: Picture) => string> = {
-  logos: emblem,
-  header: banner,
-  home: table,
-  splashscreen: pattern,
-  bankicons: card,
+  logos: drawLogo,
+  header: drawHeaderLogo,
+  home: drawTable,
+  splashscreen: drawPattern,
+  bankicons: drawBankLogo,
   // QR code with the customer's id, for the till.
   'member-cards': ({ name }) => qr(name),
-  quenvoButtonsImages: iconOnly,
+  quenvoButtonsImages: drawIcon,
   // The folder contains square icons for buttons and wide pictures of stores.
-  storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? tile(picture) : iconOnly(picture)),
-  catalogCategoryAnimationImages: iconOnly,
-  categoriesIcons: iconOnly,
-  hyperCategoriesIcons: iconOnly,
+  storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? drawTile(picture) : drawIcon(picture)),
+  catalogCategoryAnimationImages: drawIcon,
+  categoriesIcons: drawIcon,
+  hyperCategoriesIcons: drawIcon,
 };
 
 /** WebP image of one pixel, with which the app checks whether the browser supports WebP. */
@@ -209,20 +209,20 @@ const webpPixel = Buffer.from(
 
 const shorterSideLength = 360;
 
-/** Draws the picture for a URL path: folders, a name, and anywhere a size such as "16x9" or "512x512". */
-export function picture(path: string[]): ResponseData {
+/** Draws the picture for a URL path. The path contains folders, a name and often a size such as "16x9" or "512x512". */
+export function drawPicture(path: string[]): ResponseData {
   if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
   const [ratio, ratioWidth, ratioHeight] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];
   const scale = shorterSideLength / Math.min(Number(ratioWidth), Number(ratioHeight));
-  const words = path.map(word =>
-    word
+  const segments = path.map(segment =>
+    segment
       .replace(/\.\w+$/, '')
       .replace(ratio, '')
       .replace(/[^\w-]|^-|-$/g, ''),
   );
-  const name = words.findLast(Boolean) ?? '';
+  const name = segments.findLast(Boolean) ?? '';
   const icons = lookUp(pictureIcons, name.replace(darkSuffix, '')) ?? [name];
-  const draw = path.map(folder => lookUp(drawingsByFolder, folder)).find(Boolean) ?? tile;
+  const draw = path.map(folder => lookUp(drawingsByFolder, folder)).find(Boolean) ?? drawTile;
   return svg(
     draw({
       width: Math.round(Number(ratioWidth) * scale),

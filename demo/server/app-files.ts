@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, sep } from 'node:path';
 import { ResponseData, notFound, contentTypeOf } from './response-data';
 
-/** Scripts and styles whose name contains a hash of their content. */
+/** Matches scripts and styles whose name contains a hash of their content. */
 const hashedName = /-[\w-]{8}\.(js|css)$/;
 
 /** Returns a file of the built app, or `index.html` for a path without a file extension. */

@@ -1,12 +1,12 @@
 import type { Customer } from '../../src/core/records/customer';
 import type { Call } from '../call';
-import { freshState } from '../state';
+import { createInitialState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
 import { SlowNetwork } from './slow-network';
 
 export interface RecordedRequest {
-  /** Name of the operation or file, or `type` of the channel message. */
+  /** Name of the operation or file, or `type` of the WebSocket message. */
   name: string;
   path: string;
   body?: unknown;
@@ -14,14 +14,14 @@ export interface RecordedRequest {
 
 const defaultGroup = 'pondic';
 
-/** A running back end: its data, its clock, and the faults and delays that tests set. */
+/** State of the running back end: its data, its clock, and the faults and delays that tests set. */
 export class Backend {
-  state = freshState();
+  state = createInitialState();
   /** Group that the app shows on localhost. */
   group = defaultGroup;
   requests: RecordedRequest[] = [];
   readonly faults = new Faults();
-  readonly network = new SlowNetwork();
+  readonly slowNetwork = new SlowNetwork();
   readonly channels = new Channels(this);
   private clockOffset = 0;
 
@@ -41,8 +41,8 @@ export class Backend {
     this.channels.block(false);
     this.channels.drop();
     this.faults.clear();
-    this.network.start();
-    this.state = freshState();
+    this.slowNetwork.start();
+    this.state = createInitialState();
     this.group = defaultGroup;
     this.requests = [];
     this.clockOffset = 0;
@@ -53,7 +53,7 @@ export class Backend {
     if (this.requests.length > 5000) this.requests.shift();
   }
 
-  /** Returns the context that a handler receives with each request. */
+  /** Returns the argument for the handler of a request. */
   createCall(body: unknown, customer?: Customer): Call<never> {
     const { state, log, channels } = this;
     return {
@@ -62,7 +62,7 @@ export class Backend {
       state,
       now: this.now(),
       log,
-      tell: (to, event) => channels.tell(to, event),
+      sendEvent: (to, event) => channels.sendEvent(to, event),
     };
   }
 }

@@ -3,15 +3,15 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { Customer } from '../../src/core/records/customer';
-import { anonymousMessages, customerMessages } from '../operations';
+import { anonymousMessageHandlers, customerMessageHandlers } from '../operations';
 import { customerOf } from '../sign-in';
 import type { Backend } from './backend';
 import { lookUp } from './look-up';
 
-/** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
+/** WebSocket connections of guests and of signed-in customers, who need a token. */
 export class Channels {
   private readonly sockets = new WebSocketServer({ noServer: true });
-  private readonly mobiles = new Map<WebSocket, string>();
+  private readonly mobileBySocket = new Map<WebSocket, string>();
   private isBlocked = false;
 
   constructor(private readonly backend: Backend) {}
@@ -32,9 +32,9 @@ export class Channels {
     return this.sockets.handleUpgrade(request, connection, head, socket => {
       const connectionId = randomUUID();
       const mobile = channel === 'qvusers' ? customer?.mobile : undefined;
-      if (mobile) this.mobiles.set(socket, mobile);
+      if (mobile) this.mobileBySocket.set(socket, mobile);
       socket.on('error', () => socket.terminate());
-      socket.on('close', () => this.mobiles.delete(socket));
+      socket.on('close', () => this.mobileBySocket.delete(socket));
       socket.on('message', data => {
         this.receive(socket, String(data), connectionId, pathname, mobile).catch(error => console.error(error));
       });
@@ -49,18 +49,18 @@ export class Channels {
     if (fault.fail) return socket.terminate();
 
     const customer = mobile ? backend.state.customers.get(mobile) : undefined;
-    const handler = lookUp(mobile ? customerMessages : anonymousMessages, message.type);
+    const handler = lookUp(mobile ? customerMessageHandlers : anonymousMessageHandlers, message.type);
     let event: unknown;
     if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
     else if (handler) event = await handler(backend.createCall(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
     if (fault.response !== undefined) event = fault.response;
-    await backend.network.delay(message.type);
+    await backend.slowNetwork.delay(message.type);
     if (event && !fault.loseResponse) socket.send(JSON.stringify(event));
   }
 
-  tell(customer: Pick<Customer, 'mobile'>, event: object) {
-    for (const [socket, mobile] of this.mobiles) {
+  sendEvent(customer: Pick<Customer, 'mobile'>, event: object) {
+    for (const [socket, mobile] of this.mobileBySocket) {
       if (mobile === customer.mobile) socket.send(JSON.stringify(event));
     }
   }
@@ -70,7 +70,7 @@ export class Channels {
     this.sockets.clients.forEach(socket => socket.terminate());
   }
 
-  /** With true, closes all connections and refuses new ones; with false, accepts them again. */
+  /** If `blocked`, closes all connections and refuses new ones. Otherwise accepts connections again. */
   block(blocked: boolean) {
     this.isBlocked = blocked;
     if (blocked) this.drop();

@@ -1,12 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/** Fault that affects the next request for an operation, a file or a channel message. */
+/** Fault that affects the next request for an operation or a file, or the next WebSocket message of a type. */
 export interface Fault {
   /** HTTP status to return, or 'connection' to close the connection. The request is not processed. */
   fail?: number | 'connection';
   /** Milliseconds before the request is processed; `Infinity` waits until the fault is removed. */
   delay?: number;
-  /** `comment_id` of the refusal to return. */
+  /** `comment_id` of an error to return. The request is not processed. */
   refuse?: string;
   /** Body to return instead of the real one; an empty string for an empty body. */
   response?: unknown;
@@ -26,7 +26,7 @@ export interface Fault {
 interface PendingFault {
   name: string;
   fault: Fault;
-  remaining: number;
+  remainingTimes: number;
   removed: Promise<void>;
   remove: () => void;
 }
@@ -42,16 +42,18 @@ export class Faults {
       this.pending = this.pending.filter(other => other !== entry);
       resolveRemoved();
     };
-    const entry: PendingFault = { name, fault, remaining: fault.times ?? 1, removed, remove };
+    const entry: PendingFault = { name, fault, remainingTimes: fault.times ?? 1, removed, remove };
     this.pending.push(entry);
     return remove;
   }
 
   /** Returns the fault for this request after its `delay`, or an empty object if there is none. */
   async take(path: string): Promise<Fault> {
-    const entry = this.pending.find(({ name, remaining }) => remaining > 0 && `/${path}`.endsWith(`/${name}`));
+    const entry = this.pending.find(
+      ({ name, remainingTimes }) => remainingTimes > 0 && `/${path}`.endsWith(`/${name}`),
+    );
     if (!entry) return {};
-    entry.remaining--;
+    entry.remainingTimes--;
     const { delay = 0 } = entry.fault;
     const timers = delay === Infinity ? [] : [sleep(delay)];
     if (delay) await Promise.race([entry.removed, ...timers]);

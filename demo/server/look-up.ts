@@ -1,3 +1,3 @@
-/** Returns an entry by a name from a request, but no inherited property such as `constructor`. */
+/** Returns the entry for a name from a request; `undefined` for inherited properties such as `constructor`. */
 export const lookUp = <T>(table: Record<string, T>, name: string): T | undefined =>
   Object.hasOwn(table, name) ? table[name] : undefined;

@@ -8,9 +8,9 @@ export interface ResponseData {
   status?: number;
   type: string;
   body: string | Buffer;
-  /** The content of this URL never changes, so browsers can cache it for a year. */
+  /** True if the content of this URL never changes. Browsers then cache it for a year. */
   immutable?: boolean;
-  /** Browsers can cache the response for ten minutes. */
+  /** True if browsers can cache the response for ten minutes. */
   cacheBriefly?: boolean;
 }
 
@@ -74,8 +74,8 @@ export async function send(request: IncomingMessage, response: ServerResponse, d
     response.setHeader('etag', etag);
     if (request.headers['if-none-match'] === etag) return response.writeHead(304).end();
   }
-  const accepted = String(request.headers['accept-encoding'] ?? '');
-  const encoding = (['br', 'gzip'] as const).find(name => accepted.includes(name));
+  const acceptedEncodings = String(request.headers['accept-encoding'] ?? '');
+  const encoding = (['br', 'gzip'] as const).find(name => acceptedEncodings.includes(name));
   if (encoding && body.length > 1000 && /text|json|javascript|svg|xml/.test(type)) {
     body = await compress(body, encoding, etag, immutable);
     response.setHeader('content-encoding', encoding);

@@ -4,7 +4,7 @@ import { bankPage } from '../bank/bank';
 import { HttpError } from '../call';
 import { operations } from '../operations';
 import { phoneVerification } from '../phone-verification';
-import { picture } from '../pictures/picture';
+import { drawPicture } from '../pictures/picture';
 import { saveProfilePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
@@ -27,20 +27,20 @@ interface Request {
 /** Handlers by the first segment of the URL's path. All other paths belong to the built app. */
 const handlers: Record<
   string,
-  (backend: Backend, rest: string[], request: Request) => ResponseData | Promise<ResponseData>
+  (backend: Backend, otherSegments: string[], request: Request) => ResponseData | Promise<ResponseData>
 > = {
   'settings.json': ({ group }, _, { origin }) => json(settingsFor(origin, group)),
   // The path is `/api/<stage>/<operation>`.
   api: (backend, [, name], request) => runOperation(backend, name, request),
   'store-online': (backend, _, request) => runOperation(backend, 'store-online', request),
-  data: (_, rest) => staticData(rest),
-  catalog: (backend, rest) => catalogData(rest, backend.now()),
-  images: ({ state }, rest) => state.pictures.get(rest.join('/')) ?? picture(rest),
-  map: (_, rest) => mapData(rest),
+  data: (_, otherSegments) => staticData(otherSegments),
+  catalog: (backend, otherSegments) => catalogData(otherSegments, backend.now()),
+  images: ({ state }, otherSegments) => state.pictures.get(otherSegments.join('/')) ?? drawPicture(otherSegments),
+  map: (_, otherSegments) => mapData(otherSegments),
   // Payment pages of all gateways.
   bank: (backend, [gateway], { query, body }) => bankPage(gateway, query, backend.createCall(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Analytics messages. Tests read them in `requests`.
+  // Analytics messages. Tests find them in `requests`.
   usage: () => json({ success: true }),
 };
 
@@ -68,21 +68,21 @@ async function respond(
   const origin = `http://${request.headers.host}`;
   const { pathname, searchParams: query } = new URL(origin + request.url);
   const path = decodeURIComponent(pathname);
-  const [firstSegment, ...rest] = path.slice(1).split('/');
+  const [firstSegment, ...otherSegments] = path.slice(1).split('/');
   const requestBody = await buffer(request);
   if (request.method === 'PUT') {
     const type = request.headers['content-type'] ?? '';
-    const isSaved = saveProfilePicture(backend.createCall({}), backend.group, rest.at(-1) ?? '', {
+    const isSaved = saveProfilePicture(backend.createCall({}), backend.group, otherSegments.at(-1) ?? '', {
       type,
       body: requestBody,
     });
     return json({}, isSaved ? 200 : 403);
   }
   const body = requestBody.length ? JSON.parse(requestBody.toString()) : {};
-  const name = rest.at(-1) ?? firstSegment;
+  const name = otherSegments.at(-1) ?? firstSegment;
   backend.recordRequest({ name, path, ...(requestBody.length && { body }) });
 
-  // Process the request even if the app has given up, but not after a `reset`.
+  // Process the request even if the app has given up. Only a `reset`, which replaces the state, cancels it.
   const { state } = backend;
   const fault = await backend.faults.take(path);
   if (fault.fail === 'connection' || state !== backend.state) return undefined;
@@ -93,7 +93,7 @@ async function respond(
   const handle = lookUp(handlers, firstSegment) ?? (() => appFile(root, path));
   let result: ResponseData;
   try {
-    result = await handle(backend, rest, {
+    result = await handle(backend, otherSegments, {
       origin,
       token: request.headers.authorization,
       query,
@@ -102,7 +102,7 @@ async function respond(
     });
   } finally {
     // Don't delay images: browsers open six connections per host, so images would block all other requests.
-    if (firstSegment !== 'images') await backend.network.delay(name);
+    if (firstSegment !== 'images') await backend.slowNetwork.delay(name);
   }
   if (fault.loseResponse === 'silently') await responseDelivered;
   if (fault.loseResponse) return undefined;

@@ -6,7 +6,7 @@ export class SlowNetwork {
   private seed?: string;
   private counts = new Map<string, number>();
 
-  /** Starts to delay responses; without `seed`, stops the delays. */
+  /** Starts delaying responses. Without a `seed`, stops delaying them. */
   start(seed?: string) {
     this.seed = seed;
     this.counts.clear();

@@ -3,7 +3,7 @@ import { groups } from '../data/groups';
 import { themes } from '../data/theme';
 import { animationFile } from '../pictures/animations';
 import { flag } from '../pictures/flags';
-import { picture } from '../pictures/picture';
+import { drawPicture } from '../pictures/picture';
 import { qr } from '../pictures/qr';
 import { lookUp } from './look-up';
 import { type ResponseData, json, notFound, svg } from './response-data';
@@ -12,11 +12,10 @@ const jsonOrNotFound = (content: unknown) => (content ? json(content) : notFound
 
 const pictureFolders = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
-/** Returns a file of the static data host. */
 export function staticData(path: string[]): ResponseData {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
-  if (pictureFolders.includes(folder)) return picture(path);
+  if (pictureFolders.includes(folder)) return drawPicture(path);
   if (folder === 'animations') return jsonOrNotFound(animationFile(name));
   if (folder === 'quenvothemes') return jsonOrNotFound(lookUp(themes, name));
   const flagImage = flag(folder);

@@ -16,7 +16,7 @@ import { Startup } from './start/startup';
     <ion-app class="ion-page">
       <!-- Ionic 9 looks for this id, and hides the element from screen readers while a popup is open. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.isBeside()">
-        @if (startup.ready()) {
+        @if (startup.isReady()) {
           <ng-container [ngComponentOutlet]="menu.component()" />
           <main [inert]="menu.isOpenAbove()">
             <router-outlet #page="outlet" (activate)="features.start()" (deactivate)="menu.close()" />

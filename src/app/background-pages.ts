@@ -10,12 +10,12 @@ import { FeatureStarter } from './start/start-features';
  */
 @Injectable({ providedIn: 'root' })
 export class BackgroundPages implements PreloadingStrategy {
-  private readonly begin: Promise<unknown> = Promise.all([inject(FeatureStarter).ready, delay(2000)]);
-  private readonly queues = [this.begin, this.begin, this.begin];
-  private count = 0;
+  private readonly appStarted: Promise<unknown> = Promise.all([inject(FeatureStarter).ready, delay(2000)]);
+  private readonly queues = [this.appStarted, this.appStarted, this.appStarted];
+  private pageCount = 0;
 
   preload(_: Route, load: () => Observable<unknown>) {
-    const index = this.count++ % this.queues.length;
+    const index = this.pageCount++ % this.queues.length;
     // A page that fails to load is requested again when the customer opens it.
     this.queues[index] = this.queues[index].then(() => lastValueFrom(load())).catch(() => undefined);
     return from(this.queues[index]);

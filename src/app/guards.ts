@@ -8,14 +8,15 @@ import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
 /**
- * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, it redirects to `target`.
+ * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, the guard opens the page
+ * `redirectTo`.
  */
-const guard =
+const createGuard =
   <T>(
     pick: (state: AppState) => T,
     isReady: (value: T) => unknown,
     isAllowed: (value: T) => unknown,
-    target: string,
+    redirectTo: string,
   ): CanActivateFn =>
   () => {
     const router = inject(Router);
@@ -23,19 +24,19 @@ const guard =
       .watch(pick)
       .pipe(
         first(value => Boolean(isReady(value))),
-        map(value => Boolean(isAllowed(value)) || router.parseUrl(target)),
+        map(value => Boolean(isAllowed(value)) || router.parseUrl(redirectTo)),
       );
   };
 
-const groupGuard = (isAllowed: (group: GroupApp) => unknown, target: string) =>
-  guard(
+const createGroupGuard = (isAllowed: (group: GroupApp) => unknown, target: string) =>
+  createGuard(
     state => state.groupApp.groupApp,
     group => group,
     group => isAllowed(group!),
     target,
   );
 
-const signedInGuard = guard(
+const signedInGuard = createGuard(
   selectVisitor,
   visitor => visitor !== 'unknown',
   visitor => visitor !== 'guest',
@@ -48,15 +49,15 @@ export const LoggedInGuard: CanActivateFn = (...navigation) => {
   return signedInGuard(...navigation);
 };
 
-export const NotLoyaltyOnlyGuard = groupGuard(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
-export const LoyaltyAppGuard = groupGuard(group => group.active_loyalty_app, '/homepage');
-export const NotReservationAppGuard = groupGuard(
+export const NotLoyaltyOnlyGuard = createGroupGuard(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
+export const LoyaltyAppGuard = createGroupGuard(group => group.active_loyalty_app, '/homepage');
+export const NotReservationAppGuard = createGroupGuard(
   group => !group.active_reservation_app,
   '/reservationSystem/reservation-home',
 );
-export const ReservationAppGuard = groupGuard(group => group.active_reservation_app, '/homepage');
+export const ReservationAppGuard = createGroupGuard(group => group.active_reservation_app, '/homepage');
 
-export const KioskGuard = guard(
+export const KioskGuard = createGuard(
   state => state.stores.stores,
   stores => stores,
   stores => stores?.some(store => store.vl_kiosk_app_active),

@@ -17,14 +17,14 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, this.address(path, query), 1), title, path, query);
+    super.pushState(this.backEntries.mark(state, this.externalUrl(path, query), 1), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    super.replaceState(this.backEntries.mark(state, this.address(path, query)), title, path, query);
+    super.replaceState(this.backEntries.mark(state, this.externalUrl(path, query)), title, path, query);
   }
 
-  private address(path: string, query: string) {
+  private externalUrl(path: string, query: string) {
     return this.prepareExternalUrl(path + Location.normalizeQueryParams(query));
   }
 }

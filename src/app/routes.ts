@@ -25,10 +25,10 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
 });
 /** Returns a route to the home page, whose code is part of the first download because most visits begin there. */
 const homepage = (path: string): Route => ({ path, canActivate: ownAccountGuards, loadComponent: () => HomepagePage });
-const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
+const catalogPage = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 
-const contests = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
+const contestsPage = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
 const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
   ...page(path, canActivate, () =>
     import('../loyalty/loyalty-app/loyalty-system').then(file => file.LoyaltySystemComponent),
@@ -38,7 +38,7 @@ const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
     page('loyalty-home', [], () =>
       import('../loyalty/loyalty-app/loyalty-home').then(file => file.LoyaltyHomeComponent),
     ),
-    page('loyalty-contests', [], contests),
+    page('loyalty-contests', [], contestsPage),
     page('loyalty-coupons', [], () =>
       import('../loyalty/loyalty-app/loyalty-coupons').then(file => file.LoyaltyCouponsPage),
     ),
@@ -46,7 +46,7 @@ const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
   ],
 });
 
-const services = () => import('../reservations/booking/catalog').then(file => file.ReservationCatalogPage);
+const servicesPage = () => import('../reservations/booking/catalog').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
@@ -55,8 +55,8 @@ const reservationPages: Routes = [
   ),
   page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
   page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
-  page('reservation-catalog', [], services),
-  page('reservation-catalog/:store_id', [], services),
+  page('reservation-catalog', [], servicesPage),
+  page('reservation-catalog/:store_id', [], servicesPage),
   page('reservation-discount-coupons', [], couponsPage),
 ];
 
@@ -73,8 +73,8 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   homepage('homepage'),
   homepage('homepage/:params'),
-  page('catalog', orderingGuards, catalog),
-  page('catalog/:store_id', orderingGuards, catalog),
+  page('catalog', orderingGuards, catalogPage),
+  page('catalog/:store_id', orderingGuards, catalogPage),
   page('cart', orderingGuards, () => import('../cart/cart').then(file => file.CartPage)),
   page('deliveryAreas', ownAccountGuards, () =>
     import('../account/delivery-areas').then(file => file.DeliveryAreasPage),
@@ -117,5 +117,5 @@ export const appRoutes: Routes = [
   page('kiosk', [...orderingGuards, KioskGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
   ),
-  page('contests', ownAccountGuards, contests),
+  page('contests', ownAccountGuards, contestsPage),
 ];

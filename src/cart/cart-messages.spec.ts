@@ -1,6 +1,6 @@
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
-import { type MessagePlace, messagesAt } from './cart-messages';
+import { type CartSection, messagesForSection } from './cart-messages';
 
 const from20 = {
   show_in_cart_amount_condition_enabled: true,
@@ -9,7 +9,7 @@ const from20 = {
 } as const;
 const below20 = { ...from20, show_in_cart_amount_condition: 'under' } as const;
 
-it.each<[string, Partial<InfoMessage>, Amount | undefined, MessagePlace[]]>([
+it.each<[string, Partial<InfoMessage>, Amount | undefined, CartSection[]]>([
   ['without a position', {}, '5.00', ['cart-list']],
   ['that belongs below the prices', { cartPosition: 'below_price' }, '5.00', ['cart-prices']],
   ['that belongs beside the coupon code', { cartPosition: 'add_coupon_code_component' }, '5.00', []],
@@ -20,6 +20,6 @@ it.each<[string, Partial<InfoMessage>, Amount | undefined, MessagePlace[]]>([
   ['for orders below 20€, if the price is unknown', below20, undefined, []],
   ['for orders from 0€', { ...from20, show_in_cart_amount: 0 }, '5.00', ['cart-list']],
 ])('decides where the cart shows a message %s', (_, message, total, places) => {
-  const shows = (place: MessagePlace) => messagesAt([{ id: '1', ...message }], total, place).length;
+  const shows = (place: CartSection) => messagesForSection([{ id: '1', ...message }], total, place).length;
   expect((['cart-list', 'cart-prices'] as const).filter(shows)).toEqual(places);
 });

@@ -6,21 +6,23 @@ import { messagesForPage } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** Position of a message: below the checkout button, or below the prices. */
-export type MessagePlace = 'cart-list' | 'cart-prices';
+/** Section of the cart that shows messages: below the checkout button, or below the prices. */
+export type CartSection = 'cart-list' | 'cart-prices';
 
-const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
+const cartPositions: Record<CartSection, InfoMessage['cartPosition'][]> = {
   'cart-list': [undefined, 'down_to_list'],
   'cart-prices': ['below_price'],
 };
 
-/** Returns the messages for `place`, without those whose condition for the order's total is not met. */
-export function messagesAt(
+/** Returns the messages for a section. Leaves out messages whose condition for the order's total is not met. */
+export function messagesForSection(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,
-  place: MessagePlace,
+  section: CartSection,
 ): InfoMessage[] {
-  return messages.filter(message => positions[place].includes(message.cartPosition) && fitsAmount(message, grandTotal));
+  return messages.filter(
+    message => cartPositions[section].includes(message.cartPosition) && fitsAmount(message, grandTotal),
+  );
 }
 
 function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boolean {
@@ -63,7 +65,7 @@ function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boole
   `,
 })
 export class CartMessagesComponent {
-  readonly place = input.required<MessagePlace>();
+  readonly section = input.required<CartSection>();
 
   private readonly state = injectState();
   private readonly groupText = injectGroupText();
@@ -76,7 +78,7 @@ export class CartMessagesComponent {
   );
 
   protected readonly messages = computed(() =>
-    messagesAt(this.activeMessages(), this.grandTotal(), this.place()).map(message => ({
+    messagesForSection(this.activeMessages(), this.grandTotal(), this.section()).map(message => ({
       id: message.id,
       title: this.groupText(message.title),
       description: this.groupText(message.description),

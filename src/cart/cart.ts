@@ -84,7 +84,7 @@ export class CartPage {
    * Sections for delivery method and address, in the order of the page. In the medium layout, both share a row that
    * begins with the address.
    */
-  protected readonly deliveryParts = computed(() =>
+  protected readonly deliverySections = computed(() =>
     this.layout() === 'medium' ? (['address', 'method'] as const) : (['method', 'address'] as const),
   );
 

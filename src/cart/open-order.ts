@@ -17,10 +17,10 @@ import { clock } from '../ui/dates/clock';
   imports: [IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (!sending() && order(); as order) {
+    @if (!isSending() && order(); as order) {
       <div>
         <b>{{ messages[order.status] ?? '' | translate }}</b>
-        <ion-button size="small" color="light" (click)="show(order)">
+        <ion-button size="small" color="light" (click)="openOrderPage(order)">
           {{ (order.status === 'pendingPayment' ? 'cart.complete-payment' : 'cart.see-your-order') | translate }}
         </ion-button>
       </div>
@@ -48,14 +48,14 @@ export class OpenOrderComponent {
   /**
    * True while an order is being sent. The reminder is then hidden, because the new order may already be in the list.
    */
-  protected readonly sending = inject(OrderSubmission).sending;
+  protected readonly isSending = inject(OrderSubmission).sending;
   protected readonly messages = reminders;
   /** The open order. Checked regularly, because unpaid orders expire. */
   protected readonly order = toSignal(
     clock.pipe(switchMap(now => this.state.watch(state => selectOpenOrder(state, now)))),
   );
 
-  protected show({ status, store_id, order_id }: Order) {
+  protected openOrderPage({ status, store_id, order_id }: Order) {
     this.analytics.report('pending_order_cart_button_pressed');
     const page = status === 'pendingPayment' ? ['/orders', store_id, order_id] : ['/orders'];
     void this.router.navigate(page, { replaceUrl: true });

@@ -28,7 +28,7 @@ import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
 import { showPriceNotices } from './price/show-price-notices';
 
-const icons = ['trolley-cart', 'trayDark'];
+const iconNames = ['trolley-cart', 'trayDark'];
 
 /** The cart beside the catalog. */
 @Component({
@@ -51,10 +51,10 @@ const icons = ['trolley-cart', 'trayDark'];
   styleUrl: './side-cart.scss',
 })
 export class SideCartComponent {
-  /** True to show a title, which pages need if their header doesn't name the cart. */
-  readonly titled = input(false, { transform: booleanAttribute });
+  /** True to show a title, which is needed on pages without a title bar. */
+  readonly hasTitle = input(false, { transform: booleanAttribute });
   /** Content below an empty cart. */
-  readonly below = input<TemplateRef<unknown>>();
+  readonly belowEmptyCart = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -67,13 +67,13 @@ export class SideCartComponent {
   protected readonly isEmpty = computed(() => !this.lines()?.length);
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+  protected readonly company = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
   /** Animation or icon for an empty cart, depending on the group's settings. */
-  protected readonly picture = computed(() => {
+  protected readonly emptyCartPicture = computed(() => {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};
-    if (icons.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
+    if (iconNames.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
     const animations: Record<string, string> = {
       animationTray: 'cart-tray-animation',
       animationCoffee: 'coffee-cart-animation',
@@ -85,7 +85,7 @@ export class SideCartComponent {
     showPriceNotices();
   }
 
-  protected go(page: string) {
+  protected openPage(page: string) {
     void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 

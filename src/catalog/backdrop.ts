@@ -6,14 +6,14 @@ import { CatalogNav } from './nav';
 interface Backdrop {
   image: string;
   /** Colour of text on the image. */
-  ink?: string;
+  textColour?: string;
   /** Background colour of cards and other parts that cover the image. */
-  ground?: string;
+  surfaceColour?: string;
 }
 
 const colours = {
-  dark: { ink: '#000000', ground: '#ffffff' },
-  light: { ink: '#ffffff', ground: '#000000' },
+  dark: { textColour: '#000000', surfaceColour: '#ffffff' },
+  light: { textColour: '#ffffff', surfaceColour: '#000000' },
 };
 
 /** Shows the background image of the current category, or else of the store, behind the whole page. */
@@ -27,17 +27,17 @@ export function injectBackdrop() {
     if (!store) return undefined;
     const categoryImage = nav
       .categories()
-      ?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
+      ?.find(({ category_id }) => category_id === nav.currentCategoryId())?.catalogBackgroundImg;
     const image = categoryImage?.fileName ? categoryImage : store.design_settings?.catalogBackgroundImage;
     const url = catalogBackground(store, image === categoryImage ? 'category' : 'store', image?.fileName);
     if (!url) return undefined;
     return { image: `url(${JSON.stringify(url)})`, ...(image?.textColor && colours[image.textColor]) };
   });
 
-  const applyBackdrop = ({ image, ink = '' }: Backdrop = { image: '' }) => {
+  const applyBackdrop = ({ image, textColour = '' }: Backdrop = { image: '' }) => {
     style.setProperty('--catalog-background-image', image);
-    style.setProperty('--catalog-text-color', ink);
-    style.setProperty('--catalog-dark-color', ink);
+    style.setProperty('--catalog-text-color', textColour);
+    style.setProperty('--catalog-dark-color', textColour);
   };
   afterRenderEffect(() => applyBackdrop(backdrop()));
   inject(DestroyRef).onDestroy(applyBackdrop);

@@ -6,38 +6,37 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
-/**
- * Returns the columns of products for each design. `withoutCart` returns true if no cart is beside the list; more
- * columns fit then.
- */
-export function injectCardColumns(
-  view: Signal<CatalogView>,
-  withoutCart = () => false,
-): Signal<Record<Design, Columns>> {
+/** Returns the columns of products for each design. More columns fit if there is no cart beside the list. */
+export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => false): Signal<Record<Design, Columns>> {
   const state = injectState();
   const nav = inject(CatalogNav);
   const width = state.select(selectWindowWidth);
   const allMarketCards = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
 
   return computed(() => {
-    const wide = view() === 'browserCatalogLg';
-    const grouped = !!nav.groups()?.length;
+    const isWide = view() === 'browserCatalogLg';
+    const hasHyperCategories = !!nav.groups()?.length;
     const storeHidesCart = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
-    const hiddenCart = allMarketCards() && !!(storeHidesCart || (withoutCart() && wide && !grouped));
+    const isCartHidden = allMarketCards() && !!(storeHidesCart || (hasNoCart() && isWide && !hasHyperCategories));
     const columns = (design: 'card' | 'market') => ({
-      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
-        isCartHidden: hiddenCart,
-        hasHyperCategories: grouped,
+      count: gridColumns(`${isWide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
+        isCartHidden: isCartHidden,
+        hasHyperCategories: hasHyperCategories,
       }),
-      narrow: !wide,
+      narrow: !isWide,
     });
-    const strip = { count: 1, narrow: !wide };
-    const rows = { count: 1, narrow: view() === 'mobileCatalog' };
-    return { rows, popular: strip, picture: strip, card: columns('card'), market: columns('market') };
+    const stripColumns = { count: 1, narrow: !isWide };
+    const rowColumns = { count: 1, narrow: view() === 'mobileCatalog' };
+    return {
+      rows: rowColumns,
+      popular: stripColumns,
+      picture: stripColumns,
+      card: columns('card'),
+      market: columns('market'),
+    };
   });
 }
 
-/** Returns the columns in a popup, at most two. */
 export const popupColumns = (design: Design, width: number): Columns => ({
   count: design === 'rows' || width < 330 ? 1 : 2,
   narrow: width <= 500,

@@ -18,14 +18,14 @@ import { Spinner } from '../ui/spinner';
   template: `
     <button
       type="button"
-      [class.filled]="quenvoHideCartCatalog()"
+      [class.filled]="showsTotal()"
       [class.beating]="hasGrown() && !isPriceLoading()"
       [attr.aria-label]="('pages.cart' | translate) + ' ' + text()"
     >
       @if (isPriceLoading()) {
         <ion-spinner />
       } @else {
-        <app-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" />
+        <app-icon [src]="'assets/vavazod/' + iconStyle() + '.svg'" [class]="iconStyle()" />
         @if (text(); as content) {
           <b>{{ content }}</b>
         }
@@ -35,16 +35,16 @@ import { Spinner } from '../ui/spinner';
   styleUrl: './cart-icon.scss',
 })
 export class CartIconComponent {
-  /** Shows the total instead of the number of items, because the cart isn't beside the catalog. */
-  readonly quenvoHideCartCatalog = input(false, { transform: booleanAttribute });
+  /** True to show the total instead of the number of items. Used if there is no cart beside the catalog. */
+  readonly showsTotal = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
   private readonly total = this.state.select(selectCartTotal);
-  protected readonly text = computed(() =>
-    this.quenvoHideCartCatalog() ? this.total() : cartCount(this.lines()) || '',
+  protected readonly text = computed(() => (this.showsTotal() ? this.total() : cartCount(this.lines()) || ''));
+  protected readonly iconStyle = computed(
+    () => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart',
   );
-  protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
   protected readonly hasGrown = injectCartGrowth();
 }

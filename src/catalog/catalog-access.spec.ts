@@ -5,29 +5,29 @@ import { SetLoginState, SetUser } from '../core/store/auth';
 import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedInvoice } from '../core/store/checkout';
 import { reducers } from '../core/store/root';
-import { type AccessConditions, needsOf, catalogAccessOf } from './catalog-access';
+import { type AccessConditions, requiredDataFor, catalogAccessOf } from './catalog-access';
 
-const { signedIn, ownPrices, byCompany, onlyFavourites } = {
-  signedIn: { signedIn: true },
-  ownPrices: { ownPrices: true },
-  byCompany: { byCompany: true },
-  onlyFavourites: { onlyFavourites: true },
+const { isSignedIn, hasCustomerPrices, ordersForCompany, showsOnlyFavourites } = {
+  isSignedIn: { isSignedIn: true },
+  hasCustomerPrices: { hasCustomerPrices: true },
+  ordersForCompany: { ordersForCompany: true },
+  showsOnlyFavourites: { showsOnlyFavourites: true },
 };
 
 it.each<[Partial<AccessConditions>, string]>([
-  [{ ...ownPrices, ...signedIn, ...byCompany }, 'company prices'],
-  [{ ...ownPrices, ...signedIn, ...byCompany, ...onlyFavourites }, 'company prices favourites'],
-  [{ ...ownPrices, ...signedIn, ...onlyFavourites }, 'prices favourites'],
-  [{ ...ownPrices, ...signedIn }, 'prices'],
-  [{ ...ownPrices }, ''],
-  [{ ...byCompany, ...onlyFavourites }, 'company favourites'],
-  [{ ...byCompany, ...signedIn }, ''],
-  [{ ...onlyFavourites, ...signedIn }, 'favourites'],
-  [{ ...signedIn }, ''],
+  [{ ...hasCustomerPrices, ...isSignedIn, ...ordersForCompany }, 'company prices'],
+  [{ ...hasCustomerPrices, ...isSignedIn, ...ordersForCompany, ...showsOnlyFavourites }, 'company prices favourites'],
+  [{ ...hasCustomerPrices, ...isSignedIn, ...showsOnlyFavourites }, 'prices favourites'],
+  [{ ...hasCustomerPrices, ...isSignedIn }, 'prices'],
+  [{ ...hasCustomerPrices }, ''],
+  [{ ...ordersForCompany, ...showsOnlyFavourites }, 'company favourites'],
+  [{ ...ordersForCompany, ...isSignedIn }, ''],
+  [{ ...showsOnlyFavourites, ...isSignedIn }, 'favourites'],
+  [{ ...isSignedIn }, ''],
   [{}, ''],
-])('under the conditions %j, the catalog waits for "%s"', (situation, needs) => {
-  const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
-  expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
+])('returns the data that the catalog needs under the conditions %j: "%s"', (conditions, requiredData) => {
+  const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
+  expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
 });
 
 describe('catalog of a customer with companies', () => {
@@ -41,30 +41,30 @@ describe('catalog of a customer with companies', () => {
   };
 
   it.each([
-    ['waits until the customer has selected a company', false, null, null],
+    ['nothing until the customer has selected a company', false, null, null],
     [
-      'shows the common catalog for a company without a code',
+      'the common catalog for a company without a `migration_customer_id`',
       false,
       plain,
       expect.objectContaining({ customerPricelist: [] }),
     ],
-    ['reports that a company without a code has no favourites', true, plain, 'no-company'],
-  ])('in an ordering app, %s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
+    ['no favourites for a company without a `migration_customer_id`', true, plain, 'no-company'],
+  ])('an ordering app shows %s', (_, showOnlyFavoritesCatalog, selectedCompany, access) => {
     const state = [
       new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
       new SetCurrentStoreId('cellar'),
       new SetLoginState('login_completed'),
       new SetUser({ customer_id: 'anna', mobile: '', invoiceData: [coded, plain] }),
       new SetCustomerPricelist([]),
-      new SetSelectedInvoice(chosen),
+      new SetSelectedInvoice(selectedCompany),
     ].reduce(combineReducers(reducers), undefined)!;
-    expect(catalogAccessOf(state)).toEqual(visit);
+    expect(catalogAccessOf(state)).toEqual(access);
   });
 
   it.each([
-    ['shows the services without points', [coded], expect.objectContaining({ group: null })],
-    ['rejects customers without a company', [plain], 'no-company'],
-  ])('in a booking app, %s', (_, invoiceData, visit) => {
+    ['the services without points', [coded], expect.objectContaining({ group: null })],
+    ['nothing to customers without a company', [plain], 'no-company'],
+  ])('a booking app shows %s', (_, invoiceData, access) => {
     const state = [
       new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
       new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),
@@ -73,6 +73,6 @@ describe('catalog of a customer with companies', () => {
       new SetUser({ customer_id: 'anna', mobile: '', invoiceData }),
       new SetCustomerPricelist([]),
     ].reduce(combineReducers(reducers), undefined)!;
-    expect(catalogAccessOf(state)).toEqual(visit);
+    expect(catalogAccessOf(state)).toEqual(access);
   });
 });

@@ -8,35 +8,35 @@ import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectV
 
 /** Conditions that decide what has to load before the catalog. */
 export interface AccessConditions {
-  signedIn: boolean;
-  /** The store has price lists for individual customers. */
-  ownPrices: boolean;
-  /** Customers order for one of their companies. */
-  byCompany: boolean;
-  /** The store shows customers only their favourites. */
-  onlyFavourites: boolean;
+  isSignedIn: boolean;
+  /** True if the store has price lists for individual customers. */
+  hasCustomerPrices: boolean;
+  /** True if customers order for one of their companies. */
+  ordersForCompany: boolean;
+  /** True if the store shows customers only their favourites. */
+  showsOnlyFavourites: boolean;
 }
 
 /** Data that has to be loaded before the catalog shows. */
-type Need = 'company' | 'prices' | 'favourites';
+type RequiredData = 'company' | 'prices' | 'favourites';
 
 /** Data to load under each combination of conditions. The first row whose conditions are all met applies. */
-const needsByCondition: [conditions: (keyof AccessConditions)[], needs: Need[]][] = [
+const requiredDataByCondition: [conditions: (keyof AccessConditions)[], data: RequiredData[]][] = [
   [
-    ['ownPrices', 'signedIn', 'byCompany'],
+    ['hasCustomerPrices', 'isSignedIn', 'ordersForCompany'],
     ['company', 'prices'],
   ],
-  [['ownPrices', 'signedIn'], ['prices']],
-  [['byCompany', 'onlyFavourites'], ['company']],
+  [['hasCustomerPrices', 'isSignedIn'], ['prices']],
+  [['ordersForCompany', 'showsOnlyFavourites'], ['company']],
   [[], []],
 ];
 
-export function needsOf(conditions: AccessConditions): Need[] {
-  const [, needs] = needsByCondition.find(([required]) => required.every(condition => conditions[condition]))!;
-  return conditions.onlyFavourites ? [...needs, 'favourites'] : needs;
+export function requiredDataFor(conditions: AccessConditions): RequiredData[] {
+  const [, data] = requiredDataByCondition.find(([required]) => required.every(condition => conditions[condition]))!;
+  return conditions.showsOnlyFavourites ? [...data, 'favourites'] : data;
 }
 
-/** Store and customer, as far as they affect what the catalog shows. */
+/** Properties of the store and the customer that decide what the catalog shows. */
 export interface CatalogAccess {
   store: Store;
   group: GroupApp | null;
@@ -45,7 +45,7 @@ export interface CatalogAccess {
   zeroPrices: boolean;
   developer: boolean;
   iosApp: boolean;
-  /** Null unless the catalog shows only favourites. */
+  /** Company whose favourites are shown. Null unless the catalog shows only favourites. */
   favouritesOf: { migration_customer_id: string | null } | null;
 }
 
@@ -61,36 +61,36 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   const store = selectCurrentStore(state);
   if (!store || visitor === 'unknown') return null;
 
-  const onlyFavourites = !!store.showOnlyFavoritesCatalog;
-  if (onlyFavourites && visitor === 'guest') return 'guest';
-  const needs = needsOf({
-    signedIn: visitor === 'customer',
-    ownPrices: selectHasCustomerPrices(state),
-    byCompany: !!store.vatBasedCustomerProductsActive,
-    onlyFavourites,
+  const showsOnlyFavourites = !!store.showOnlyFavoritesCatalog;
+  if (showsOnlyFavourites && visitor === 'guest') return 'guest';
+  const requiredData = requiredDataFor({
+    isSignedIn: visitor === 'customer',
+    hasCustomerPrices: selectHasCustomerPrices(state),
+    ordersForCompany: !!store.vatBasedCustomerProductsActive,
+    showsOnlyFavourites,
   });
 
-  if (needs.includes('company') && !migration_customer_id) {
-    // After the login, a company with a code is selected automatically, so the catalog waits for it. Later, the
-    // customer may select a company without a code.
+  if (requiredData.includes('company') && !migration_customer_id) {
+    // After the login, the app selects a company with a `migration_customer_id`, so the catalog waits for it. Later,
+    // the customer may select a company without one.
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
     if (!selectedInvoice && hasCompany(user)) return null;
-    if (onlyFavourites) return 'no-company';
+    if (showsOnlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;
   const isBookingApp = group?.active_reservation_app;
   // Stores with `vatBasedCustomerProductsActive` take bookings from companies only.
   if (isBookingApp && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
   const prices = state.catalog.customerPricelist;
-  if (needs.includes('prices') && !prices) return null;
+  if (requiredData.includes('prices') && !prices) return null;
   return {
     store,
-    // Without `group`, services show no points.
+    // Leaves out the group of booking apps, so that services show no points.
     group: isBookingApp ? null : group,
-    customerPricelist: needs.includes('prices') ? prices : null,
+    customerPricelist: requiredData.includes('prices') ? prices : null,
     zeroPrices: !isBookingApp && selectHidesPrices(state),
     developer: !isBookingApp && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
-    favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,
+    favouritesOf: requiredData.includes('favourites') ? { migration_customer_id } : null,
   };
 }

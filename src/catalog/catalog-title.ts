@@ -8,10 +8,10 @@ import { storeName } from '../ui/texts/store-name';
 import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
 
-/** `name` shows the store's name or logo. The other kinds are buttons to switch the store, group or company. */
-export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
+/** `name` shows the store's name or logo. The others show buttons to switch the store, hyper category or company. */
+export type TitleContent = 'name' | 'stores' | 'hyper-categories' | 'company';
 
-/** Title of the catalog: the store's name or logo, or buttons to switch the store, group of categories or company. */
+/** Title of the catalog: the store's name or logo, or buttons to switch the store, hyper category or company. */
 @Component({
   selector: 'app-catalog-title',
   imports: [CompanyChoiceComponent, SegmentComponent],
@@ -20,7 +20,7 @@ export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
   styleUrl: './catalog-title.scss',
 })
 export class CatalogTitleComponent {
-  readonly kind = input.required<TitleKind>();
+  readonly content = input.required<TitleContent>();
 
   private readonly state = injectState();
   private readonly storeSwitch = inject(StoreSwitch);
@@ -32,26 +32,26 @@ export class CatalogTitleComponent {
   private readonly isMenuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
 
-  protected readonly stores = computed(() =>
+  protected readonly storeOptions = computed(() =>
     this.allStores().map(store => ({
       value: store.store_id,
       label: storeName(store, this.state.language(), 'button'),
       picture: storeIcon(store),
     })),
   );
-  protected readonly groups = computed(() =>
-    this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
+  protected readonly hyperCategoryOptions = computed(() =>
+    this.nav.hyperCategoryEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
 
-  /** The group's header logo replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
+  /** True if headers have a logo. It replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
   private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );
-  protected readonly centred = computed(() => !!this.hasHeaderLogo() && !!this.design()?.olvaneCatalogHeader);
+  protected readonly isCentred = computed(() => !!this.hasHeaderLogo() && !!this.design()?.olvaneCatalogHeader);
   protected readonly name = computed(() => {
     const store = this.store();
-    if (!store || (this.hasHeaderLogo() && !this.centred() && this.allStores().length < 2)) return '';
-    return storeName(store, this.state.language(), this.centred() ? 'button' : 'usual');
+    if (!store || (this.hasHeaderLogo() && !this.isCentred() && this.allStores().length < 2)) return '';
+    return storeName(store, this.state.language(), this.isCentred() ? 'button' : 'usual');
   });
   protected readonly logo = computed(() => {
     const isOlvaneHeader = this.design()?.olvaneCatalogHeader;

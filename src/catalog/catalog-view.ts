@@ -5,7 +5,7 @@ import { CompleteOrderButtonComponent } from './complete-order-button';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { ProductListComponent } from './product-list';
-import { CatalogSearchComponentComponent } from './search-button';
+import { SearchButtonComponent } from './search-button';
 import { SideCartPlaceComponent } from './side-cart-place';
 import { SideImageComponent } from './side-image';
 import { VerticalCategoriesComponent } from './vertical-categories';
@@ -15,7 +15,7 @@ import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 @Component({
   selector: 'app-catalog-view',
   imports: [
-    CatalogSearchComponentComponent,
+    SearchButtonComponent,
     CompleteOrderButtonComponent,
     ProductListComponent,
     SideCartPlaceComponent,
@@ -24,7 +24,7 @@ import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
     VerticalHyperCategoriesComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class]': 'view()', '[class.hidden-cart]': 'hiddenCart()' },
+  host: { '[class]': 'view()', '[class.hidden-cart]': 'isCartHidden()' },
   templateUrl: './catalog-view.html',
   styleUrl: './catalog-view.scss',
 })
@@ -37,12 +37,12 @@ export class CatalogViewComponent {
   private readonly state = injectState();
   private readonly width = this.state.select(selectWindowWidth);
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
+  protected readonly isCartHidden = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
   /** True if the tab bar, or the checkout bar that replaces it, is below the list. */
   protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   /**
-   * True if the bar below the list has a search button, too. The checkout bar, shown while the cart has products,
-   * always has one; the tab bar only has one in windows wider than 330 pixels.
+   * True if the bar below the list has a search button, too. The tab bar has one in windows wider than 330 pixels. The
+   * checkout bar, which replaces the tab bar once the cart has products, always has one.
    */
   protected readonly isSearchBelow = computed(
     () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),

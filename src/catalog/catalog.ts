@@ -15,7 +15,7 @@ import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
-import { CatalogTitleComponent, type TitleKind } from './catalog-title';
+import { CatalogTitleComponent, type TitleContent } from './catalog-title';
 import { CatalogViewComponent } from './catalog-view';
 import { CategoryBarComponent } from './category-bar';
 import { CompanyChoiceComponent } from './company-choice';
@@ -29,7 +29,7 @@ import { NoticesComponent } from './notices';
 import { injectPageLayout } from './page-layout';
 import { CatalogProblemComponent } from './problem';
 import { reportVisit } from './report-visit';
-import { CatalogSearchComponentComponent } from './search-button';
+import { SearchButtonComponent } from './search-button';
 import { injectStoreFromUrl } from './store-from-url';
 
 /** Page with the current store's catalog. */
@@ -38,7 +38,7 @@ import { injectStoreFromUrl } from './store-from-url';
   imports: [
     CartIconComponent,
     CatalogProblemComponent,
-    CatalogSearchComponentComponent,
+    SearchButtonComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,
@@ -56,8 +56,8 @@ import { injectStoreFromUrl } from './store-from-url';
   host: {
     '[class.pictured]': 'backdrop()',
     '[class.own-ground]': 'backdrop()',
-    '[style.--ink]': 'backdrop()?.ink',
-    '[style.--ground]': 'backdrop()?.ground',
+    '[style.--ink]': 'backdrop()?.textColour',
+    '[style.--ground]': 'backdrop()?.surfaceColour',
   },
   templateUrl: './catalog.html',
   styleUrl: './catalog.scss',
@@ -71,52 +71,60 @@ export class CatalogPage {
 
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly menu = inject(SideMenu);
+  private readonly sideMenu = inject(SideMenu);
   private readonly hidesBottomBar = toSignal(inject(ListScroll).pipe(map(position => position.hidesBottomBar)), {
     requireSync: true,
   });
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
-  private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
-  private readonly cartEmpty = this.state.select(({ cart }) => !cart.products?.length);
+  private readonly hasSeveralStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  private readonly isCartEmpty = this.state.select(({ cart }) => !cart.products?.length);
 
-  protected readonly wide = computed(() => this.layout().view === 'browserCatalogLg');
-  protected readonly narrow = computed(() => this.layout().view === 'mobileCatalog');
-  protected readonly hiddenCart = computed(() => !!this.store()?.design_settings?.quenvoHideCartCatalog);
+  protected readonly isWide = computed(() => this.layout().view === 'browserCatalogLg');
+  protected readonly isNarrow = computed(() => this.layout().view === 'mobileCatalog');
+  protected readonly isCartHidden = computed(() => !!this.store()?.design_settings?.quenvoHideCartCatalog);
 
-  private readonly storeButtons = computed(
-    () => !!this.state.group()?.store_change_catalog_buttons && this.manyStores(),
+  private readonly hasStoreButtons = computed(
+    () => !!this.state.group()?.store_change_catalog_buttons && this.hasSeveralStores(),
   );
   /** True if the catalog depends on the customer's company. */
-  private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
+  private readonly dependsOnCompany = computed(
+    () => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user(),
+  );
 
   /**
    * True if the page has a top bar. While the side menu is beside the page, the bar is only needed for the cart button
    * or the buttons to change the store.
    */
-  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.isBeside());
-  protected readonly title = computed((): TitleKind => {
-    if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';
-    if (this.storeButtons()) return 'stores';
-    return this.byCompany() ? 'company' : 'name';
+  protected readonly hasBar = computed(
+    () => this.isCartHidden() || this.hasStoreButtons() || !this.sideMenu.isBeside(),
+  );
+  protected readonly titleContent = computed((): TitleContent => {
+    if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'hyper-categories';
+    if (this.hasStoreButtons()) return 'stores';
+    return this.dependsOnCompany() ? 'company' : 'name';
   });
   /** True if an empty catalog has a button to select another company. The button isn't needed if the bar has one. */
-  protected readonly offersCompanies = computed(() => this.byCompany() && !(this.bar() && this.title() === 'company'));
+  protected readonly offersCompanies = computed(
+    () => this.dependsOnCompany() && !(this.hasBar() && this.titleContent() === 'company'),
+  );
 
   /** Navigation bars above the list. */
-  protected readonly bars = computed(() => {
-    if (this.wide() || this.loader.problem()) return [];
+  protected readonly navigationBars = computed(() => {
+    if (this.isWide() || this.loader.problem()) return [];
     if (!this.nav.groups()?.length) return ['categories'];
-    if (this.nav.showsOneCategory()) return ['chooser', 'categories'];
-    return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'groups'];
+    if (this.nav.showsOneCategory()) return ['hyper-category-chooser', 'categories'];
+    return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'hyper-categories'];
   });
 
   /**
-   * True while the tab bar is visible. It hides while the customer scrolls, and the checkout replaces it once the cart
-   * has products.
+   * True while the tab bar is visible. It hides while the customer scrolls. Once the cart has products, the checkout
+   * bar replaces it.
    */
-  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()));
-  protected readonly checkoutBar = computed(
+  protected readonly showsTabs = computed(
+    () => this.isCartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()),
+  );
+  protected readonly hasCheckoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
 
@@ -128,8 +136,8 @@ export class CatalogPage {
 
     const dialogs = injectDialogs();
     inject(DestroyRef).onDestroy(() => {
-      for (const { id: kind } of [newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup])
-        dialogs.close(kind);
+      for (const { id } of [newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup])
+        dialogs.close(id);
     });
   }
 

@@ -6,7 +6,7 @@ import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';
 
-/** Bar with the categories above the list, or with groups of categories. */
+/** Bar above the list with its categories, or with the hyper categories. */
 @Component({
   selector: 'app-horizontal-categories',
   imports: [CategoryIconComponent, StripComponent],
@@ -20,11 +20,11 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
           type="button"
           [class]="style"
           [attr.data-category]="ofGroups() ? null : entry.id"
-          [attr.aria-current]="entry.id === current() || null"
+          [attr.aria-current]="entry.id === currentId() || null"
           (click)="choose(entry.id)"
         >
           @if (showsIcons() && (entry.icon || style === 'icon')) {
-            <app-category-icon [file]="entry.icon" [ofGroup]="ofGroups()" />
+            <app-category-icon [file]="entry.icon" [ofHyperCategory]="ofGroups()" />
           }
           <span>{{ entry.name }}</span>
         </button>
@@ -34,7 +34,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
   styleUrl: './category-bar.scss',
 })
 export class CategoryBarComponent {
-  /** Shows the groups instead of the categories. */
+  /** True to show the hyper categories instead of the categories. */
   readonly ofGroups = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -44,31 +44,33 @@ export class CategoryBarComponent {
   private readonly width = this.state.select(selectWindowWidth);
 
   protected readonly entries = computed(() =>
-    this.ofGroups() ? this.nav.groupEntries() : (this.nav.categories() ?? []).map(entryOf),
+    this.ofGroups() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
-  protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
-  protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
+  protected readonly currentId = computed(() =>
+    this.ofGroups() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
+  );
+  protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
-  /** True if the bar is high enough for icons. It stays so even if only the vertical menu shows the icons. */
+  /** True if the bar is high enough for icons. It stays high even if only the vertical menu shows the icons. */
   protected readonly isTall = computed(() =>
     this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
   );
   protected readonly showsIcons = computed(() => {
     const store = this.store();
-    const onlyInMenu = this.ofGroups()
+    const isOnlyInMenu = this.ofGroups()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
-    return this.isTall() && !onlyInMenu;
+    return this.isTall() && !isOnlyInMenu;
   });
 
   protected styleOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
-    const square = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
-    if (!square) return this.showsIcons() ? 'icon' : 'chip';
+    const isSquare = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
+    if (!isSquare) return this.showsIcons() ? 'icon' : 'chip';
     return this.showsIcons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
-    if (this.ofGroups()) this.nav.selectGroup(id);
+    if (this.ofGroups()) this.nav.selectHyperCategory(id);
     else this.nav.selectCategory(id);
     // The bar scrolls, so another button may now be under the finger.
     this.doubleTapGuard.block();

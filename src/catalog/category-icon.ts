@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { settings } from '../core/settings';
 
-/** Icon of a category or group. `ion-icon` keeps the colours of the store's own icons. */
+/** Icon of a category or hyper category. `ion-icon` keeps the colours of the store's own icons. */
 @Component({
   selector: 'app-category-icon',
   imports: [IonIcon],
@@ -19,10 +19,10 @@ import { settings } from '../core/settings';
 })
 export class CategoryIconComponent {
   readonly file = input.required<string | undefined>();
-  readonly ofGroup = input(false, { transform: booleanAttribute });
+  readonly ofHyperCategory = input(false, { transform: booleanAttribute });
 
   protected readonly src = computed(() => {
-    const folder = this.ofGroup() ? 'hyperCategoriesIcons' : 'categoriesIcons';
+    const folder = this.ofHyperCategory() ? 'hyperCategoriesIcons' : 'categoriesIcons';
     return this.file() ? `${settings().staticDataBaseUrl}/${folder}/${this.file()}` : 'assets/icons/dish.svg';
   });
 }

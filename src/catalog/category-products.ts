@@ -37,18 +37,18 @@ import type { Design } from './sections';
 export class CategoryProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  readonly cart = input.required<CartIndex>();
+  readonly cartIndex = input.required<CartIndex>();
   readonly design = input<Design>('rows');
-  /** Number of columns, and whether the list is narrow. */
+  /** Number of columns, and whether the cards are small. */
   readonly columns = input<Columns>({ count: 1 });
 
   protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /**
-   * Products in rows as wide as the list, because single cards would change columns when the list is rendered from its
-   * end. A strip is one row, so all its products are rendered at once.
+   * Products, row by row. Only whole rows are rendered, so that each card stays in its column. A strip is a single row,
+   * so all its products are rendered at once.
    */
   protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),
   );
-  protected readonly ends = ['start', 'end'] as const;
+  protected readonly sides = ['start', 'end'] as const;
 }

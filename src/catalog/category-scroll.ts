@@ -7,25 +7,26 @@ import { elementIndexAt } from '../ui/element-index-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** Distance in pixels from the top of the list at which a category counts as reached. */
+/** Distance in pixels from the top of the list at which a category counts as being in view. */
 const reachOffset = 80;
 
-/** Connects the list with the menus: scrolls to the selected category, and marks the category reached by scrolling. */
+/** Scrolls the list when the customer selects a category. Marks the category in view when the customer scrolls. */
 @Directive()
 export class CategoryScrollDirective {
   private readonly list: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);
   private readonly nav = inject(CatalogNav);
-  private readonly scroll = inject(ListScroll);
+  private readonly listScroll = inject(ListScroll);
   private readonly state = injectState();
   private readonly sections = this.list.getElementsByTagName('section');
-  private readonly iOS = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** Category selected in a menu. It stays the current one, even if its heading can't scroll to the top. */
-  private targetCategory: string | null = null;
+  private readonly isIos = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
+  /** Category selected in a menu; null once the customer scrolls. Stays marked, even if it can't scroll to the top. */
+  private targetCategoryId: string | null = null;
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
   private width = 0;
-  private firstSection?: Element;
+  /** First section at the last jump or resize. If another section is first now, the list has new content. */
+  private previousFirstSection?: Element;
 
   constructor() {
     // Listens here and not in the template, whose listeners would trigger change detection of the whole list with every
@@ -36,72 +37,73 @@ export class CategoryScrollDirective {
     listen('wheel', 'touchmove', 'pointerdown', 'keydown')
       // Only a press on the scrollbar has the list itself as its target; a tap on a product doesn't scroll.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
-      .subscribe(() => (this.targetCategory = null));
+      .subscribe(() => (this.targetCategoryId = null));
 
     const injector = inject(Injector);
-    this.state.each(SetSelectedCategory).subscribe(chosen => {
-      if (chosen) afterNextRender(() => this.showCategory(chosen), { injector });
+    this.state.each(SetSelectedCategory).subscribe(category_id => {
+      if (category_id) afterNextRender(() => this.showCategory(category_id), { injector });
     });
 
-    const resized = new ResizeObserver(() => this.resize());
-    resized.observe(this.list);
-    inject(DestroyRef).onDestroy(() => resized.disconnect());
+    const resizeObserver = new ResizeObserver(() => this.onResize());
+    resizeObserver.observe(this.list);
+    inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
   }
 
   /** Restores the scroll position after the list was created or its width has changed. */
-  private resize() {
+  private onResize() {
     const { clientWidth } = this.list;
     if (clientWidth && clientWidth !== this.width) {
       this.width = clientWidth;
-      const current = this.nav.current();
-      const isStart = !this.list.scrollTop && !!current && this.section(current) === this.sections[0];
-      if (current && !isStart) this.goTo(current, this.passedShare);
-      this.firstSection = this.sections[0];
-      if (!this.passedShare && this.list.scrollTop) this.targetCategory = current;
+      const currentCategoryId = this.nav.currentCategoryId();
+      const isStart =
+        !this.list.scrollTop && !!currentCategoryId && this.findSection(currentCategoryId) === this.sections[0];
+      if (currentCategoryId && !isStart) this.goTo(currentCategoryId, this.passedShare);
+      this.previousFirstSection = this.sections[0];
+      if (!this.passedShare && this.list.scrollTop) this.targetCategoryId = currentCategoryId;
     }
-    this.report();
+    this.reportPosition();
   }
 
   private showCategory(category_id: string) {
-    this.targetCategory = category_id;
-    if (this.iOS) this.stopMomentum(() => this.goTo(category_id));
+    this.targetCategoryId = category_id;
+    if (this.isIos) this.stopMomentum(() => this.goTo(category_id));
     else this.goTo(category_id);
-    this.report();
+    this.reportPosition();
 
     // Moves the focus from the menu to the category if it was selected by keyboard.
-    const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
-    if (this.document.activeElement?.matches(entry))
-      this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
+    const entrySelector = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
+    if (this.document.activeElement?.matches(entrySelector))
+      this.findSection(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
   }
 
   private goTo(category_id: string, passedShare = 0) {
-    const section = this.section(category_id);
+    const section = this.findSection(category_id);
     if (!section) return;
     // A new list starts at the very top, because earlier orders and favourites are above its first category.
-    const isStart = section === this.sections[0] && section !== this.firstSection;
+    const isStart = section === this.sections[0] && section !== this.previousFirstSection;
     this.list.scrollTop = isStart ? 0 : section.offsetTop + passedShare * section.offsetHeight;
-    this.firstSection = this.sections[0];
+    this.previousFirstSection = this.sections[0];
   }
 
   private onScroll() {
-    this.report();
+    this.reportPosition();
     // There are no categories while the menu of another store is loading.
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
     const { top } = this.list.getBoundingClientRect();
     const reachedIndex =
-      this.scroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reachOffset);
+      this.listScroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reachOffset);
     const index = Math.min(reachedIndex, this.sections.length - 1);
-    const current = this.targetCategory ?? this.nav.categories()?.at(index)?.category_id;
-    if (!current) return;
+    const currentCategoryId = this.targetCategoryId ?? this.nav.categories()?.at(index)?.category_id;
+    if (!currentCategoryId) return;
     const section = this.sections[index].getBoundingClientRect();
-    this.passedShare = this.targetCategory ? 0 : (top - section.top) / section.height;
-    this.nav.setReached(current);
+    this.passedShare = this.targetCategoryId ? 0 : (top - section.top) / section.height;
+    this.nav.setCategoryInView(currentCategoryId);
   }
 
-  private report() {
+  private reportPosition() {
     const { scrollTop: top, scrollHeight, clientHeight } = this.list;
-    this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategory });
+    this.listScroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategoryId });
   }
 
   /** Stops the momentum scrolling of iOS, which would continue after the jump to the category. */
@@ -113,6 +115,6 @@ export class CategoryScrollDirective {
     }, 50);
   }
 
-  private section = (category_id: string) =>
+  private findSection = (category_id: string) =>
     this.list.querySelector<HTMLElement>(`#category_${CSS.escape(category_id)}`);
 }

@@ -3,8 +3,8 @@ import { injectState } from '../core/store/state';
 import { onSwipe } from '../ui/swipe';
 import { CatalogNav } from './nav';
 
-/** Lets customers swipe to the next or previous category on phones and tablets, while `isWanted` returns true. */
-export function injectCategorySwipe(isWanted: () => boolean) {
+/** Lets customers swipe to the next or previous category on phones and tablets, while `isEnabled` returns true. */
+export function injectCategorySwipe(isEnabled: () => boolean) {
   const { iOSPlatform, androidPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   if (!iOSPlatform && !androidPlatform) return;
 
@@ -12,7 +12,7 @@ export function injectCategorySwipe(isWanted: () => boolean) {
   onSwipe(step => nav.move(step), {
     name: 'swipe-catelog',
     minDistance: 5,
-    // A strip scrolls sideways itself.
-    canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
+    // Ignores swipes on a strip, because it scrolls sideways itself.
+    canStart: ({ target }) => isEnabled() && !(target as Element).closest('app-strip'),
   });
 }

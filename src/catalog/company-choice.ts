@@ -4,15 +4,15 @@ import { injectState } from '../core/store/state';
 import { invoiceListPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 
-/** Shows the customer's company, on which products and prices depend; a tap lets them select another. */
+/** Shows the customer's company, which decides on products and prices. A tap lets the customer select another one. */
 @Component({
   selector: 'app-company-choice',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" (click)="dialogs.open(companies)">
+    <button type="button" (click)="dialogs.open(companyListPopup)">
       {{ 'catalog.cart-catalog.vatNumber' | translate }}:
-      {{ company() ?? ('catalog.cart-catalog.no-selection' | translate) }}
+      {{ vatNumber() ?? ('catalog.cart-catalog.no-selection' | translate) }}
     </button>
   `,
   styles: `
@@ -29,8 +29,8 @@ import { injectDialogs } from '../ui/dialogs';
 })
 export class CompanyChoiceComponent {
   protected readonly dialogs = injectDialogs();
-  protected readonly companies = invoiceListPopup;
-  protected readonly company = injectState().select(
+  protected readonly companyListPopup = invoiceListPopup;
+  protected readonly vatNumber = injectState().select(
     ({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber,
   );
 }

@@ -10,7 +10,7 @@ import { type ListPosition, ListScroll } from './list-scroll';
   selector: 'app-complete-order-button',
   imports: [CheckoutLinkComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.away]': '!shown()', '[inert]': '!shown()' },
+  host: { '[class.away]': '!isVisible()', '[inert]': '!isVisible()' },
   template: '<app-checkout-link />',
   styles: `
     :host {
@@ -32,26 +32,26 @@ import { type ListPosition, ListScroll } from './list-scroll';
   `,
 })
 export class CompleteOrderButtonComponent {
-  protected readonly shown = signal(true);
+  protected readonly isVisible = signal(true);
   private readonly scroll = inject(ListScroll);
   private hiddenAt = 0;
 
   constructor() {
-    this.scroll.moves.pipe(auditTime(300), takeUntilDestroyed()).subscribe(position => this.scrolled(position));
+    this.scroll.moves.pipe(auditTime(300), takeUntilDestroyed()).subscribe(position => this.onScroll(position));
     injectState()
       .watch(({ cart }) => cart.products)
       .pipe(skip(1))
-      .subscribe(() => this.cartChanged());
+      .subscribe(() => this.onCartChange());
   }
 
-  /** Scrolling to a selected category doesn't hide the button. */
-  private scrolled({ top, isAutomatic }: ListPosition) {
-    this.shown.set(isAutomatic || top <= 50);
-    if (!this.shown()) this.hiddenAt = Date.now();
+  /** Hides the button while the customer scrolls, but not when the app scrolls to a selected category. */
+  private onScroll({ top, isAutomatic }: ListPosition) {
+    this.isVisible.set(isAutomatic || top <= 50);
+    if (!this.isVisible()) this.hiddenAt = Date.now();
   }
 
-  private cartChanged() {
+  private onCartChange() {
     const { top, bottom } = this.scroll.value;
-    if (top > 0 && bottom > 50 && Date.now() - this.hiddenAt > 2000) this.shown.set(true);
+    if (top > 0 && bottom > 50 && Date.now() - this.hiddenAt > 2000) this.isVisible.set(true);
   }
 }

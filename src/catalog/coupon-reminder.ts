@@ -15,7 +15,7 @@ import { activeCouponsPopup } from './popups';
 /** Hours until the coupons are shown again, unless there is a new one. */
 const hoursBetweenReminders = 12;
 
-const customerAtStore = (state: AppState) => {
+const selectCustomerAtStore = (state: AppState) => {
   const { qv_token, user } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;
   return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
@@ -28,31 +28,32 @@ export function remindOfCoupons() {
   const localStorage = inject(LocalStorage);
   const dialogs = injectDialogs();
 
-  const opened = state.watch(customerAtStore).pipe(map(() => false));
-  const created = state.each(SetShowPromoCouponsModalTimestamp).pipe(
+  const catalogOpened = state.watch(selectCustomerAtStore).pipe(map(() => false));
+  const couponCreated = state.each(SetShowPromoCouponsModalTimestamp).pipe(
     filter(Boolean),
     map(() => true),
   );
-  merge(opened, created)
+  merge(catalogOpened, couponCreated)
     // Stops when the page is destroyed, so that the popup doesn't open above the next page.
     .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
     .subscribe(hasNewCoupon => void remind(hasNewCoupon));
 
   async function remind(hasNewCoupon: boolean) {
-    const customer = state.now(customerAtStore);
-    if (!customer || !state.group()?.quenvoShowCouponsPromoCatalog) return;
-    const last = localStorage.read('checkShowActiveCouponsPromoModalTimestamp');
-    if (!hasNewCoupon && last && differenceInHours(Date.now(), last) < hoursBetweenReminders) return;
+    const customerAtStore = state.now(selectCustomerAtStore);
+    if (!customerAtStore || !state.group()?.quenvoShowCouponsPromoCatalog) return;
+    const lastReminder = localStorage.read('checkShowActiveCouponsPromoModalTimestamp');
+    if (!hasNewCoupon && lastReminder && differenceInHours(Date.now(), lastReminder) < hoursBetweenReminders) return;
     localStorage.write('checkShowActiveCouponsPromoModalTimestamp', Date.now());
 
     const options = { generate_kiosk_passwords: null, fetchAlsoKioskCoupons: null };
     const result = await data.getCustomerCoupons(options).catch(() => null);
-    if (!result?.success || customer !== state.now(customerAtStore)) return;
+    if (!result?.success || customerAtStore !== state.now(selectCustomerAtStore)) return;
     const store_id = state.currentStore()?.store_id;
-    const usable = filterByChannel(result.coupons, 'quenvo').filter(
+    const usableCoupons = filterByChannel(result.coupons, 'quenvo').filter(
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
-    const isSameCustomer = () => customer === state.now(customerAtStore);
-    if (usable.length) void dialogs.open(activeCouponsPopup, { activeCoupons: usable }, { whenIdle: isSameCustomer });
+    const isSameCustomer = () => customerAtStore === state.now(selectCustomerAtStore);
+    if (usableCoupons.length)
+      void dialogs.open(activeCouponsPopup, { activeCoupons: usableCoupons }, { whenIdle: isSameCustomer });
   }
 }

@@ -9,7 +9,7 @@ import { CategoryProductsComponent } from './category-products';
 import { favouritesIn, searchFavourites } from './favourite-products';
 import type { Design } from './sections';
 
-/** Number of favourites from which the page has a search field. */
+/** Minimum number of favourites for a search field. */
 const searchThreshold = 10;
 
 /** The customer's favourite products of the current store. */
@@ -19,19 +19,19 @@ const searchThreshold = 10;
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'design()' },
   template: `
-    @if (all().length) {
+    @if (allFavourites().length) {
       <h2>{{ 'catalog.favorite-products' | translate }}</h2>
       <ng-content />
     }
-    @if (results().length) {
+    @if (foundFavourites().length) {
       <app-category-products
-        [products]="results()"
+        [products]="foundFavourites()"
         [context]="context()"
-        [cart]="cart()"
+        [cartIndex]="cartIndex()"
         [design]="design()"
         [columns]="columns()[design()]"
       />
-    } @else if (enableFavoritesPageSearch()) {
+    } @else if (hasSearchField()) {
       <p role="status">{{ 'catalog.no-favorite-products-found' | translate }}</p>
     }
   `,
@@ -55,8 +55,8 @@ const searchThreshold = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** True if the content contains a search field. A message then appears if no favourite matches. */
-  readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
+  /** True if the projected content is a search field. A message then appears if no favourite matches. */
+  readonly hasSearchField = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts ?? []);
@@ -64,13 +64,13 @@ export class FavoritesBrowserComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
   protected readonly context = injectCatalogContext();
-  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly cartIndex = computed(() => cartIndex(this.lines()));
   protected readonly design = this.state.select(({ catalog }): Design =>
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );
-  protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
-  readonly isLong = computed(() => this.all().length >= searchThreshold);
-  /** Resets the search when a favourite is added or removed. */
-  readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
-  protected readonly results = computed(() => searchFavourites(this.all(), this.term()));
+  protected readonly allFavourites = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
+  readonly needsSearch = computed(() => this.allFavourites().length >= searchThreshold);
+  /** Text to search for. Emptied when a favourite is added or removed. */
+  readonly searchTerm = linkedSignal({ source: this.favourites, computation: () => '' });
+  protected readonly foundFavourites = computed(() => searchFavourites(this.allFavourites(), this.searchTerm()));
 }

@@ -5,9 +5,11 @@ import { searchable } from '../ui/texts/searchable';
 
 /** Returns the favourites in the order of the catalog, each once, without those no longer on the menu. */
 export function favouritesIn(categories: Category[], favourites: Pick<FavoriteProduct, 'product_id'>[]): Product[] {
-  const liked = new Set(favourites.map(({ product_id }) => product_id));
-  const found = categories.flatMap(({ products }) => products?.filter(({ product_id }) => liked.has(product_id)) ?? []);
-  return uniqBy(found, ({ product_id }) => product_id);
+  const favouriteIds = new Set(favourites.map(({ product_id }) => product_id));
+  const foundProducts = categories.flatMap(
+    ({ products }) => products?.filter(({ product_id }) => favouriteIds.has(product_id)) ?? [],
+  );
+  return uniqBy(foundProducts, ({ product_id }) => product_id);
 }
 
 /** Searches names and descriptions, ignoring case and accents. */

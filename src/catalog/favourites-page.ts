@@ -46,9 +46,9 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
   styleUrl: './favourites-page.scss',
 })
 export class FavoriteProductsPage {
-  protected readonly menu = inject(SideMenu);
+  protected readonly sideMenu = inject(SideMenu);
   protected readonly loader = inject(CatalogLoader);
-  protected readonly customer = inject(CustomerData);
+  protected readonly customerData = inject(CustomerData);
   private readonly state = injectState();
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly router = inject(Router);
@@ -71,20 +71,20 @@ export class FavoriteProductsPage {
   /** Store selected on this page. Becomes the current store once the customer has confirmed the change. */
   protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
 
-  /** Customers order for one of their companies. */
-  protected readonly byCompany = computed(
+  /** True if the customer orders for one of their companies. */
+  protected readonly dependsOnCompany = computed(
     () => !!this.state.currentStore()?.vatBasedCustomerProductsActive && !!this.state.user(),
   );
-  private readonly company = this.state.select(({ auth }) => auth.migration_customer_id);
+  private readonly companyId = this.state.select(({ auth }) => auth.migration_customer_id);
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts);
-  private readonly catalog = this.state.select(state => !!selectAllCategories(state));
+  private readonly hasCatalog = this.state.select(state => !!selectAllCategories(state));
 
   protected readonly status = computed(() => {
-    if (this.byCompany() && !this.company()) return 'company';
+    if (this.dependsOnCompany() && !this.companyId()) return 'company';
     const problem = this.loader.problem();
     const favourites = this.favourites();
-    if (problem === 'unreachable' || (!favourites && this.customer.haveFavouritesFailed())) return 'problem';
-    if (!favourites || !(this.catalog() || problem)) return 'loader';
+    if (problem === 'unreachable' || (!favourites && this.customerData.haveFavouritesFailed())) return 'problem';
+    if (!favourites || !(this.hasCatalog() || problem)) return 'loader';
     return favourites.length ? 'favourites' : 'none';
   });
 
@@ -104,7 +104,7 @@ export class FavoriteProductsPage {
 
   protected retry() {
     if (this.loader.problem()) this.loader.retry();
-    if (this.customer.haveFavouritesFailed()) this.customer.refresh('favourites');
+    if (this.customerData.haveFavouritesFailed()) this.customerData.refresh('favourites');
   }
 
   protected openPage(page: string) {

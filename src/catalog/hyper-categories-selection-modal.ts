@@ -11,8 +11,8 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
 
 /**
- * Lets the customer select a group of categories, then one of its categories. The second step is skipped if the group
- * has only one category.
+ * Lets the customer select a hyper category, then one of its categories. Skips the second step if there is only one
+ * category.
  */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
@@ -29,14 +29,18 @@ export class HyperCategoriesSelectionModalComponent {
   private readonly store = this.state.currentStore;
   private readonly categories = this.state.select(selectAllCategories);
 
-  /** Id of the selected group; null while the groups are shown. */
-  protected readonly group = signal<string | null>(null);
-  protected readonly groupName = computed(() => this.nav.groupEntries().find(({ id }) => id === this.group())?.name);
+  /** Selected hyper category; null while the list of hyper categories is shown. */
+  protected readonly hyperCategoryId = signal<string | null>(null);
+  protected readonly hyperCategoryName = computed(
+    () => this.nav.hyperCategoryEntries().find(({ id }) => id === this.hyperCategoryId())?.name,
+  );
   protected readonly choices = computed(() =>
-    this.group() ? this.categoriesOf(this.group()).map(entryOf) : this.nav.groupEntries(),
+    this.hyperCategoryId() ? this.categoriesOf(this.hyperCategoryId()).map(entryOf) : this.nav.hyperCategoryEntries(),
   );
   protected readonly showsIcons = computed(() =>
-    this.group() ? this.store()?.quenvo_icons_categories_design : this.store()?.quenvo_icons_hyper_categories_design,
+    this.hyperCategoryId()
+      ? this.store()?.quenvo_icons_categories_design
+      : this.store()?.quenvo_icons_hyper_categories_design,
   );
 
   constructor() {
@@ -46,31 +50,31 @@ export class HyperCategoriesSelectionModalComponent {
   }
 
   protected choose(id: string) {
-    if (this.group()) this.chooseCategory(id);
-    else this.chooseGroup(id);
+    if (this.hyperCategoryId()) this.selectCategory(id);
+    else this.selectHyperCategory(id);
   }
 
   protected goBack() {
-    this.group.set(null);
+    this.hyperCategoryId.set(null);
   }
 
   protected closeOnBackground({ target }: Event) {
     if (!(target as Element).closest('button, header')) this.popup.close();
   }
 
-  private chooseGroup(id: string) {
-    if (id !== this.nav.group()) this.nav.selectGroup(id);
-    const [first, ...others] = this.categoriesOf(id);
-    if (first && !others.length) this.chooseCategory(first.category_id);
-    else this.group.set(id);
+  private selectHyperCategory(id: string) {
+    if (id !== this.nav.currentHyperCategoryId()) this.nav.selectHyperCategory(id);
+    const [category, ...others] = this.categoriesOf(id);
+    if (category && !others.length) this.selectCategory(category.category_id);
+    else this.hyperCategoryId.set(id);
   }
 
-  private chooseCategory(category_id: string) {
+  private selectCategory(category_id: string) {
     this.nav.selectCategory(category_id);
     this.popup.close();
   }
 
-  private categoriesOf(group: string | null) {
-    return (this.categories() ?? []).filter(({ hyper_category_id }) => hyper_category_id === group);
+  private categoriesOf(hyperCategoryId: string | null) {
+    return (this.categories() ?? []).filter(({ hyper_category_id }) => hyper_category_id === hyperCategoryId);
   }
 }

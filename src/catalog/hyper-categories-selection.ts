@@ -8,8 +8,8 @@ import { CatalogNav } from './nav';
 import { hyperCategoryChooserPopup } from './popups';
 
 /**
- * Shows the current group of categories; a tap opens the list of groups. With the first catalog, the list also opens by
- * itself.
+ * Shows the current hyper category. A tap opens the list of hyper categories. When the first catalog has loaded, the
+ * list also opens by itself.
  */
 @Component({
   selector: 'app-hyper-categories-selection',
@@ -17,7 +17,7 @@ import { hyperCategoryChooserPopup } from './popups';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (name(); as name) {
-      <button type="button" aria-haspopup="dialog" (click)="chooseGroup()">
+      <button type="button" aria-haspopup="dialog" (click)="openChooser()">
         <span>{{ name }}</span>
         <app-icon src="assets/icons/chevron-right.svg" />
       </button>
@@ -65,7 +65,9 @@ export class HyperCategoriesSelectionComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
-  protected readonly name = computed(() => this.nav.groupEntries().find(({ id }) => id === this.nav.group())?.name);
+  protected readonly name = computed(
+    () => this.nav.hyperCategoryEntries().find(({ id }) => id === this.nav.currentHyperCategoryId())?.name,
+  );
 
   constructor() {
     const isUndecided = ({ catalog }: AppState) =>
@@ -73,10 +75,10 @@ export class HyperCategoriesSelectionComponent {
     this.state
       .watch(isUndecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(isUndecided) }));
+      .subscribe(() => this.openChooser({ whenIdle: () => this.state.now(isUndecided) }));
   }
 
-  protected chooseGroup(options: PopupOptions = {}) {
+  protected openChooser(options: PopupOptions = {}) {
     void this.dialogs.open(hyperCategoryChooserPopup, {}, options);
   }
 }

@@ -15,104 +15,132 @@ export interface LayoutConditions {
   width: number;
   height: number;
   /** Height of the device's safe area at the top. */
-  inset: number;
-  /** The store has groups of categories. */
-  hasGroups: boolean;
-  /** The cart is only shown on its own page. */
-  hiddenCart: boolean;
-  /** All categories use `market` cards. */
-  market: boolean;
-  /** The header has buttons to change the store. */
-  storeButtons: boolean;
-  /** The group has activated the buttons to change the store. They only show if the group has several stores. */
-  groupButtons: boolean;
-  icons: boolean;
-  /** The list shows one category at a time. */
+  topInset: number;
+  /** True if the store has hyper categories. */
+  hasHyperCategories: boolean;
+  /** True if the cart is shown only on its own page. */
+  isCartHidden: boolean;
+  /** True if the products of all categories are `market` cards. */
+  hasMarketCards: boolean;
+  /** True if the header has buttons to change the store. */
+  hasStoreButtons: boolean;
+  /** True if the group's settings activate the buttons to change the store, even if it has only one store. */
+  areStoreButtonsActive: boolean;
+  hasIcons: boolean;
+  /** True if the list shows one category at a time. */
   showsOneCategory: boolean;
 }
 
-type Flag = 'hiddenCart' | 'hiddenMarket' | 'icons' | 'showsOneCategory';
+type Flag = 'isCartHidden' | 'isMarketWithoutCart' | 'hasIcons' | 'showsOneCategory';
 /** Height in pixels above the list, without and with store buttons. */
 type HeightAbove = [alone: number, withButtons: number];
 
-interface Step {
-  /** Minimum window width. */
-  from: number;
+interface Breakpoint {
+  minWindowWidth: number;
   view: CatalogView;
-  width: number;
+  contentWidth: number;
   /** Condition under which the content is as wide as the window. */
-  wholeWindow?: Flag;
+  fullWidthIf?: Flag;
   heightAbove: HeightAbove;
   /** Replaces `heightAbove` if the flag is set. */
-  heightWithFlag?: [Flag, HeightAbove];
-  buttons?: 'groupButtons';
+  heightAboveIf?: [Flag, HeightAbove];
+  /** Condition for the second value of `heightAbove`; `hasStoreButtons` by default. */
+  buttonCondition?: 'areStoreButtonsActive';
 }
 
 const sameHeight = (height: number): HeightAbove => [height, height];
 
-const stepsWithoutGroups: Step[] = [
+const breakpoints: Breakpoint[] = [
   {
-    from: 1500,
+    minWindowWidth: 1500,
     view: 'browserCatalogLg',
-    width: 1250,
-    wholeWindow: 'hiddenCart',
+    contentWidth: 1250,
+    fullWidthIf: 'isCartHidden',
     heightAbove: [25, 90],
-    heightWithFlag: ['hiddenCart', [80, 110]],
+    heightAboveIf: ['isCartHidden', [80, 110]],
   },
   {
-    from: 1201,
+    minWindowWidth: 1201,
     view: 'browserCatalogLg',
-    width: 1200,
-    wholeWindow: 'hiddenMarket',
+    contentWidth: 1200,
+    fullWidthIf: 'isMarketWithoutCart',
     heightAbove: sameHeight(80),
-    heightWithFlag: ['hiddenMarket', sameHeight(120)],
+    heightAboveIf: ['isMarketWithoutCart', sameHeight(120)],
   },
-  { from: 851, view: 'browserCatalogMd', width: 850, wholeWindow: 'hiddenMarket', heightAbove: [145, 155] },
-  { from: 0, view: 'mobileCatalog', width: 700, heightAbove: [125, 130], heightWithFlag: ['icons', [135, 140]] },
+  {
+    minWindowWidth: 851,
+    view: 'browserCatalogMd',
+    contentWidth: 850,
+    fullWidthIf: 'isMarketWithoutCart',
+    heightAbove: [145, 155],
+  },
+  {
+    minWindowWidth: 0,
+    view: 'mobileCatalog',
+    contentWidth: 700,
+    heightAbove: [125, 130],
+    heightAboveIf: ['hasIcons', [135, 140]],
+  },
 ];
 
-const stepsWithGroups: Step[] = [
+const hyperCategoryBreakpoints: Breakpoint[] = [
   {
-    from: 1600,
+    minWindowWidth: 1600,
     view: 'browserCatalogLg',
-    width: 1250,
-    wholeWindow: 'hiddenMarket',
+    contentWidth: 1250,
+    fullWidthIf: 'isMarketWithoutCart',
     heightAbove: [25, 90],
-    heightWithFlag: ['hiddenMarket', [80, 150]],
+    heightAboveIf: ['isMarketWithoutCart', [80, 150]],
   },
-  { from: 1250, view: 'browserCatalogLg', width: 1250, wholeWindow: 'hiddenMarket', heightAbove: sameHeight(85) },
   {
-    from: 901,
+    minWindowWidth: 1250,
+    view: 'browserCatalogLg',
+    contentWidth: 1250,
+    fullWidthIf: 'isMarketWithoutCart',
+    heightAbove: sameHeight(85),
+  },
+  {
+    minWindowWidth: 901,
     view: 'browserCatalogMd',
-    width: 900,
-    wholeWindow: 'hiddenMarket',
+    contentWidth: 900,
+    fullWidthIf: 'isMarketWithoutCart',
     heightAbove: [145, 155],
-    heightWithFlag: ['showsOneCategory', [195, 205]],
+    heightAboveIf: ['showsOneCategory', [195, 205]],
   },
   {
-    from: 0,
+    minWindowWidth: 0,
     view: 'mobileCatalog',
-    width: 750,
-    wholeWindow: 'hiddenMarket',
+    contentWidth: 750,
+    fullWidthIf: 'isMarketWithoutCart',
     heightAbove: [130, 140],
-    heightWithFlag: ['showsOneCategory', [175, 165]],
-    buttons: 'groupButtons',
+    heightAboveIf: ['showsOneCategory', [175, 165]],
+    buttonCondition: 'areStoreButtonsActive',
   },
 ];
 
 export function catalogLayout(conditions: LayoutConditions): CatalogLayout {
-  const { width, height, inset, hiddenCart, market, icons, showsOneCategory } = conditions;
-  const hiddenMarket = hiddenCart && market;
-  const flags: Record<Flag, boolean> = { hiddenCart, hiddenMarket, icons, showsOneCategory };
-  const steps = conditions.hasGroups ? stepsWithGroups : stepsWithoutGroups;
-  const step = steps.find(({ from }) => width >= from) ?? steps[steps.length - 1];
+  const { width, height, topInset, isCartHidden, hasMarketCards, hasIcons, showsOneCategory } = conditions;
+  const isMarketWithoutCart = isCartHidden && hasMarketCards;
+  const flags: Record<Flag, boolean> = { isCartHidden, isMarketWithoutCart, hasIcons, showsOneCategory };
+  const candidates = conditions.hasHyperCategories ? hyperCategoryBreakpoints : breakpoints;
+  const breakpoint =
+    candidates.find(({ minWindowWidth }) => width >= minWindowWidth) ?? candidates[candidates.length - 1];
 
-  const heightAbove = step.heightWithFlag && flags[step.heightWithFlag[0]] ? step.heightWithFlag[1] : step.heightAbove;
-  const usedHeight = heightAbove[conditions[step.buttons ?? 'storeButtons'] ? 1 : 0];
+  const heightAbove =
+    breakpoint.heightAboveIf && flags[breakpoint.heightAboveIf[0]]
+      ? breakpoint.heightAboveIf[1]
+      : breakpoint.heightAbove;
+  const usedHeight = heightAbove[conditions[breakpoint.buttonCondition ?? 'hasStoreButtons'] ? 1 : 0];
   return {
-    view: step.view,
-    gridMaxWidth: step.wholeWindow && flags[step.wholeWindow] ? '100%' : `${step.width}px`,
-    scrollHeight: height - usedHeight - (step.view === 'mobileCatalog' ? inset : 0),
-    menuMinWidth: conditions.hasGroups ? (hiddenMarket ? 3000 : 1600) : hiddenMarket ? 2000 : 1500,
+    view: breakpoint.view,
+    gridMaxWidth: breakpoint.fullWidthIf && flags[breakpoint.fullWidthIf] ? '100%' : `${breakpoint.contentWidth}px`,
+    scrollHeight: height - usedHeight - (breakpoint.view === 'mobileCatalog' ? topInset : 0),
+    menuMinWidth: conditions.hasHyperCategories
+      ? isMarketWithoutCart
+        ? 3000
+        : 1600
+      : isMarketWithoutCart
+        ? 2000
+        : 1500,
   };
 }

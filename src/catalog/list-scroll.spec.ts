@@ -15,7 +15,7 @@ function settle(length: number, top: number) {
   return { isHidden, changes };
 }
 
-it('does not switch the bottom bar endlessly, whatever the length and position of the list', () => {
+it('does not hide and show the bottom bar endlessly, whatever the length and position of the list', () => {
   for (let length = 0; length < 500; length += 5)
     for (let top = 0; top <= length; top += 5)
       expect(settle(length, top).changes, `${top} of ${length}`).toBeLessThan(2);

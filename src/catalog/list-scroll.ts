@@ -39,7 +39,7 @@ export class ListScroll extends BehaviorSubject<ListPosition> {
   );
 
   /** True while the checkout bar, which has its own search button, is below the list. */
-  readonly checkoutShown = signal(false);
+  readonly isCheckoutBarVisible = signal(false);
 
   constructor() {
     super({ top: 0, bottom: 0, isAutomatic: false, hidesBottomBar: false });

@@ -41,13 +41,13 @@ import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { type AccessProblem, type CatalogAccess, catalogAccessOf } from './catalog-access';
 import { CatalogNav } from './nav';
 
-const sourceOf = (state: AppState) => ({
+const selectMenuKey = (state: AppState) => ({
   store_id: state.currentStore.currentStoreId,
   language: selectLanguage(state),
 });
 
-type Source = ReturnType<typeof sourceOf>;
-type LoadedMenu = Menu & Source;
+type MenuKey = ReturnType<typeof selectMenuKey>;
+type LoadedMenu = Menu & MenuKey;
 type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 
 /**
@@ -58,39 +58,39 @@ type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 export class CatalogLoader {
   /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
-  /** True if the catalog starts with the saved group of categories, which the customer selected last. */
+  /** True if the catalog starts with the hyper category that the customer selected last. */
   restoresGroup = false;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly menu = inject(StoreMenu);
+  private readonly storeMenu = inject(StoreMenu);
   private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly nav = inject(CatalogNav);
   private readonly attempts = new BehaviorSubject<void>(undefined);
-  private shownGroup: string | null = null;
+  private shownHyperCategoryId: string | null = null;
 
   constructor() {
     // The menu file is the same for everybody, so it can load while the login state is still unknown.
-    const file = this.attempts.pipe(
-      switchMap(() => this.state.watch(sourceOf)),
-      switchMap(source => this.load(source).pipe(startWith(null))),
+    const menus = this.attempts.pipe(
+      switchMap(() => this.state.watch(selectMenuKey)),
+      switchMap(menuKey => this.load(menuKey).pipe(startWith(null))),
     );
-    const access = this.attempts.pipe(
+    const accessChanges = this.attempts.pipe(
       switchMap(() => this.state.watch(catalogAccessOf)),
-      tap(visit => typeof visit === 'string' && this.showAccessProblem(visit)),
-      switchMap(visit =>
-        visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
+      tap(access => typeof access === 'string' && this.showAccessProblem(access)),
+      switchMap(access =>
+        access && typeof access === 'object' && access.favouritesOf ? this.withFavourites(access) : of(access),
       ),
     );
-    combineLatest([file, access])
+    combineLatest([menus, accessChanges])
       .pipe(takeUntilDestroyed())
-      .subscribe(([file, access]) => this.update(file, access));
+      .subscribe(([menu, access]) => this.update(menu, access));
 
     this.state
       .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)
-      .subscribe(group => group && group !== this.shownGroup && this.showGroup(group));
+      .subscribe(id => id && id !== this.shownHyperCategoryId && this.showHyperCategory(id));
     inject(DestroyRef).onDestroy(() => this.clear());
   }
 
@@ -99,78 +99,79 @@ export class CatalogLoader {
   }
 
   /** Clears the catalog of the former store or language and loads the new one. */
-  private load(source: Source): Observable<LoadedMenu | null> {
+  private load(menuKey: MenuKey): Observable<LoadedMenu | null> {
     this.clear();
-    if (!source.store_id) return NEVER;
-    return this.menu.watch(source.store_id, source.language).pipe(
-      map(menu => ({ ...menu, ...source })),
+    if (!menuKey.store_id) return NEVER;
+    return this.storeMenu.watch(menuKey.store_id, menuKey.language).pipe(
+      map(menu => ({ ...menu, ...menuKey })),
       catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
     );
   }
 
   /** Emits the cached favourites at once, then the loaded ones. If loading fails, the cached ones stay. */
-  private favourites(access: CatalogAccess): Observable<AccessWithFavourites | null> {
+  private withFavourites(access: CatalogAccess): Observable<AccessWithFavourites | null> {
     const { migration_customer_id = null } = access.favouritesOf ?? {};
     const { store_id } = access.store;
-    const stored = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
-    const isTheirs = (favourite: FavoriteProduct) =>
+    const storedFavourites = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
+    const isOfCompany = (favourite: FavoriteProduct) =>
       (favourite.migration_customer_id ?? null) === migration_customer_id;
-    const cached = stored?.every(isTheirs) ? { ...access, favourites: stored } : null;
+    const cachedAccess = storedFavourites?.every(isOfCompany) ? { ...access, favourites: storedFavourites } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(result => {
-        if (!result.success) return cached ?? this.fail(this.dialogs.errorText(result));
+        if (!result.success) return cachedAccess ?? this.fail(this.dialogs.errorText(result));
         this.state.dispatch(new SetFavoriteProducts(result.products));
         return { ...access, favourites: result.products };
       }),
-      catchError(() => of(cached ?? this.fail('errorMessages.problem_reaching_server'))),
-      startWith(cached),
+      catchError(() => of(cachedAccess ?? this.fail('errorMessages.problem_reaching_server'))),
+      startWith(cachedAccess),
     );
   }
 
-  private update(file: LoadedMenu | null, access: AccessWithFavourites | AccessProblem | null) {
+  private update(menu: LoadedMenu | null, access: AccessWithFavourites | AccessProblem | null) {
     if (typeof access === 'string') {
       this.clear();
       this.problem.set(access);
     }
-    // After a change of store, either `file` or `access` may still belong to the former store.
-    else if (file && file.store_id === access?.store.store_id) this.show(file, access);
+    // After a change of store, either `menu` or `access` may still belong to the former store.
+    else if (menu && menu.store_id === access?.store.store_id) this.show(menu, access);
   }
 
-  private show(file: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
+  private show(menu: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
     // Loads the popup before the images, which would otherwise delay it for a customer who taps at once.
     preloadPopup(productDetailsPopup);
-    const { categories, hyperCategories } = shapeCatalog(file, { ...access, onlyFavorites: favourites });
-    // After a return from the cart, there is a current category, but no current group, so the category determines the
-    // group.
-    const current = categories.find(({ category_id }) => category_id === this.nav.current());
-    const previousGroup =
+    const { categories, hyperCategories } = shapeCatalog(menu, { ...access, onlyFavorites: favourites });
+    // When the customer returns from the cart, there is a current category, but no current hyper category. The category
+    // then determines the hyper category.
+    const currentCategory = categories.find(({ category_id }) => category_id === this.nav.currentCategoryId());
+    const previousHyperCategoryId =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??
-      current?.hyper_category_id ??
-      this.savedGroup();
-    const group =
-      hyperCategories.find(({ hyper_category_id }) => hyper_category_id === previousGroup) ?? hyperCategories[0];
+      currentCategory?.hyper_category_id ??
+      this.savedHyperCategoryId();
+    const hyperCategory =
+      hyperCategories.find(({ hyper_category_id }) => hyper_category_id === previousHyperCategoryId) ??
+      hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');
     this.state.dispatch(
-      new SetCatalogUnfiltered(file.catalog.map(category => omit(category, ['products']))),
+      new SetCatalogUnfiltered(menu.catalog.map(category => omit(category, ['products']))),
       new SetAllCategoriesMarketCardsDesign(
         categories.length > 0 && categories.every(({ marketCardsDesign }) => marketCardsDesign),
       ),
       new SetHyperCategories(hyperCategories),
-      new HyperCategoriesSetAllCategories(group ? categories : null),
-      new SetCurrentHyperCategory(group?.hyper_category_id ?? null),
+      new HyperCategoriesSetAllCategories(hyperCategory ? categories : null),
+      new SetCurrentHyperCategory(hyperCategory?.hyper_category_id ?? null),
     );
-    if (group) this.showGroup(group.hyper_category_id);
+    if (hyperCategory) this.showHyperCategory(hyperCategory.hyper_category_id);
     else this.showCategories(categories);
   }
 
-  private savedGroup = () => (this.restoresGroup ? this.localStorage.read('selectedHyperCategory') : null);
+  private savedHyperCategoryId = () => (this.restoresGroup ? this.localStorage.read('selectedHyperCategory') : null);
 
-  private showGroup(group: string) {
-    const all = this.state.now(state => state.hyperCategories.allCategories);
-    if (!all) return;
-    this.shownGroup = group;
-    this.showCategories(all.filter(category => category.hyper_category_id === group));
+  private showHyperCategory(hyperCategoryId: string) {
+    const allCategories = this.state.now(state => state.hyperCategories.allCategories);
+    if (!allCategories) return;
+    this.shownHyperCategoryId = hyperCategoryId;
+    this.showCategories(allCategories.filter(category => category.hyper_category_id === hyperCategoryId));
   }
 
   private showCategories(categories: Category[]) {
@@ -192,7 +193,7 @@ export class CatalogLoader {
   }
 
   private clear() {
-    this.shownGroup = null;
+    this.shownHyperCategoryId = null;
     this.problem.set(null);
     this.state.dispatch(
       new ClearCatalog(),

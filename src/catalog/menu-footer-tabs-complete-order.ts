@@ -6,17 +6,17 @@ import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
-import { CatalogSearchComponentComponent } from './search-button';
+import { SearchButtonComponent } from './search-button';
 
 /**
- * Bar with the link to the cart and the search. Replaces the tab bar once the cart has products. Hidden while the
+ * Bar with a link to the cart and a search button. Replaces the tab bar once the cart has products. Hidden while the
  * customer scrolls, until the cart changes or the list is back at its start.
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',
-  imports: [CatalogSearchComponentComponent, CheckoutLinkComponent],
+  imports: [SearchButtonComponent, CheckoutLinkComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[hidden]': '!shown()', '[class.going]': 'isLeaving()' },
+  host: { '[hidden]': '!isVisible()', '[class.going]': 'isLeaving()' },
   template: '<app-checkout-link /><app-catalog-search-component />',
   styles: `
     :host {
@@ -54,25 +54,25 @@ import { CatalogSearchComponentComponent } from './search-button';
 })
 export class MenuFooterTabsCompleteOrderComponent {
   private readonly scroll = inject(ListScroll);
-  protected readonly shown = this.scroll.checkoutShown;
+  protected readonly isVisible = this.scroll.isCheckoutBarVisible;
   protected readonly isLeaving = signal(false);
 
   constructor() {
     const showsOneCategory = inject(CatalogNav).showsOneCategory;
     const state = injectState();
-    const isFilled = ({ cart }: AppState) => !!cart.products?.length;
-    const filled = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(isFilled)));
-    const atBeginning = this.scroll.moves.pipe(
-      filter(({ isAutomatic: sent }) => !sent && !showsOneCategory()),
-      map(({ hidesBottomBar }) => !hidesBottomBar && state.now(isFilled)),
+    const hasProducts = ({ cart }: AppState) => !!cart.products?.length;
+    const cartChanges = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(hasProducts)));
+    const scrollChanges = this.scroll.moves.pipe(
+      filter(({ isAutomatic }) => !isAutomatic && !showsOneCategory()),
+      map(({ hidesBottomBar }) => !hidesBottomBar && state.now(hasProducts)),
     );
-    merge(filled, atBeginning)
+    merge(cartChanges, scrollChanges)
       .pipe(
         tap(isNeeded => this.isLeaving.set(!isNeeded)),
         switchMap(isNeeded => of(isNeeded).pipe(delay(1000))),
         takeUntilDestroyed(),
       )
-      .subscribe(isNeeded => this.shown.set(isNeeded));
-    inject(DestroyRef).onDestroy(() => this.shown.set(false));
+      .subscribe(isNeeded => this.isVisible.set(isNeeded));
+    inject(DestroyRef).onDestroy(() => this.isVisible.set(false));
   }
 }

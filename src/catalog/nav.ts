@@ -7,7 +7,7 @@ import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory
 import { EndOrder } from '../core/store/checkout';
 import { injectState } from '../core/store/state';
 
-/** Category or group of categories in a menu. */
+/** Category or hyper category in a menu. */
 export interface NavEntry {
   id: string;
   name?: string;
@@ -21,14 +21,14 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
-/** Category or group before or after the current one; `ofGroup` is true for a group. */
+/** Category or hyper category before or after the current one. */
 export interface Neighbour extends NavEntry {
-  ofGroup?: boolean;
+  isHyperCategory?: boolean;
 }
 
 /**
- * Current category and group of the catalog, and the navigation between them. Only this service decides which category
- * is marked in the menus.
+ * Current category of the catalog, current hyper category (group of categories), and the navigation between them. Only
+ * this service decides which category is marked in the menus.
  */
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
@@ -37,86 +37,97 @@ export class CatalogNav {
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
   readonly groups = computed(() =>
-    this.namedGroups()?.map(group => (group.name === 'others' ? { ...group, name: `${this.others()}` } : group)),
+    this.storedHyperCategories()?.map(hyperCategory =>
+      hyperCategory.name === 'others' ? { ...hyperCategory, name: `${this.othersText()}` } : hyperCategory,
+    ),
   );
-  readonly groupEntries = computed((): NavEntry[] =>
+  readonly hyperCategoryEntries = computed((): NavEntry[] =>
     (this.groups() ?? []).map(({ hyper_category_id, name, quenvo_hyper_category_icon }) => ({
       id: hyper_category_id,
       name,
       icon: quenvo_hyper_category_icon,
     })),
   );
-  readonly group = this.state.select(({ hyperCategories }) => hyperCategories.currentHyperCategory);
-  /** Category selected by the customer; null after scrolling. */
-  readonly chosen = this.state.select(({ verticalCategory }) => verticalCategory.selectedCategoryId);
-  /** Category reached by scrolling. */
-  readonly reached = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
-  /** The store shows only one category at a time. */
+  readonly currentHyperCategoryId = this.state.select(({ hyperCategories }) => hyperCategories.currentHyperCategory);
+  /** Category that the customer selected; null after scrolling. */
+  readonly selectedCategoryId = this.state.select(({ verticalCategory }) => verticalCategory.selectedCategoryId);
+  /** Category to which the customer has scrolled; null after a selection. */
+  readonly categoryIdInView = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
+  /** True if the store shows only one category at a time. */
   readonly showsOneCategory = computed(
     () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
   );
 
-  readonly current = computed(() => this.chosen() ?? this.reached());
+  readonly currentCategoryId = computed(() => this.selectedCategoryId() ?? this.categoryIdInView());
   /** Categories that the list shows. */
   readonly visibleCategories = computed(() => {
-    const only = this.showsOneCategory() && this.current();
-    return (this.categories() ?? []).filter(({ category_id }) => !only || category_id === only);
+    const onlyCategoryId = this.showsOneCategory() && this.currentCategoryId();
+    return (this.categories() ?? []).filter(({ category_id }) => !onlyCategoryId || category_id === onlyCategoryId);
   });
 
-  /** Targets of the buttons at the end of the list. */
-  readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));
+  /** Categories or hyper categories to which the buttons at the end of the list lead. */
+  readonly neighbours = computed(() => ({ previous: this.findNeighbour(-1), next: this.findNeighbour(1) }));
 
-  private readonly namedGroups = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
-  private readonly others = translate('others');
+  private readonly storedHyperCategories = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
+  private readonly othersText = translate('others');
 
   constructor() {
-    // Another store or a new order starts with the first category. A customer who returns from the cart keeps theirs.
-    const storeChanged = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
-    merge(storeChanged, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
+    // Another store or a new order starts with the first category. When the customer returns from the cart, the current
+    // category stays.
+    const storeChanges = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
+    merge(storeChanges, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
   }
 
   selectCategory(category_id: string | null) {
     this.state.dispatch(new SetSelectedCategory(category_id), new SetScrollSelectedCategory(null));
   }
 
-  /** Marks the category that the customer has reached by scrolling. */
-  setReached(category_id: string) {
-    if (category_id === this.reached()) return;
+  /** Marks the category to which the customer has scrolled. */
+  setCategoryInView(category_id: string) {
+    if (category_id === this.categoryIdInView()) return;
     this.state.dispatch(new SetScrollSelectedCategory(category_id), new SetSelectedCategory(null));
   }
 
-  go({ id, ofGroup }: Neighbour) {
-    if (ofGroup) this.selectGroup(id);
+  goTo({ id, isHyperCategory }: Neighbour) {
+    if (isHyperCategory) this.selectHyperCategory(id);
     else this.selectCategory(id);
   }
 
-  /** Selects a group, and by default saves it for other pages with a catalog. */
-  selectGroup(hyper_category_id: string, { remember = true } = {}) {
+  /** Selects a hyper category. Also saves it for other pages with a catalog, unless `remember` is false. */
+  selectHyperCategory(hyper_category_id: string, { remember = true } = {}) {
     this.state.dispatch(new SetCurrentHyperCategory(hyper_category_id));
     if (remember) this.localStorage.write('selectedHyperCategory', hyper_category_id);
   }
 
   /** Selects the first category unless the current one is still listed. */
   keepOrSelectFirst() {
-    if (!this.categories()?.some(({ category_id }) => category_id === this.current())) this.selectFirst();
+    if (!this.categories()?.some(({ category_id }) => category_id === this.currentCategoryId())) this.selectFirst();
   }
 
   /**
-   * Selects the next or previous group. If the list has no groups or shows one category at a time, selects the next or
-   * previous category instead.
+   * Selects the next or previous hyper category. Selects the next or previous category instead if the store has no
+   * hyper categories, shows one category at a time, or has buttons for the hyper categories in the header.
    */
   move(step: 1 | -1) {
-    const groups = this.groups() ?? [];
-    const byCategory =
-      !groups.length ||
+    const hyperCategories = this.groups() ?? [];
+    const movesByCategory =
+      !hyperCategories.length ||
       this.showsOneCategory() ||
       this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
-    if (byCategory) {
-      const next = neighbourOf(this.categories() ?? [], ({ category_id }) => category_id === this.current(), step);
+    if (movesByCategory) {
+      const next = neighbourOf(
+        this.categories() ?? [],
+        ({ category_id }) => category_id === this.currentCategoryId(),
+        step,
+      );
       if (next) this.selectCategory(next.category_id);
     } else {
-      const next = neighbourOf(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), step);
-      if (next) this.selectGroup(next.hyper_category_id, { remember: false });
+      const next = neighbourOf(
+        hyperCategories,
+        ({ hyper_category_id }) => hyper_category_id === this.currentHyperCategoryId(),
+        step,
+      );
+      if (next) this.selectHyperCategory(next.hyper_category_id, { remember: false });
     }
   }
 
@@ -125,18 +136,22 @@ export class CatalogNav {
   }
 
   /**
-   * Returns the next or previous category if the list shows one at a time. Otherwise, or at the ends of a group,
-   * returns the next or previous group.
+   * Returns the next or previous category if the list shows one at a time. Otherwise, or if there is no such category,
+   * returns the next or previous hyper category.
    */
-  private neighbour(step: 1 | -1): Neighbour | undefined {
+  private findNeighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);
-      const isCurrent = ({ id }: NavEntry) => id === this.current();
+      const isCurrent = ({ id }: NavEntry) => id === this.currentCategoryId();
       const category = neighbourOf(entries, isCurrent, step);
       if (category || !entries.some(isCurrent)) return category;
     }
-    const group = neighbourOf(this.groupEntries(), ({ id }) => id === this.group(), step);
-    return group && { ...group, ofGroup: true };
+    const hyperCategory = neighbourOf(
+      this.hyperCategoryEntries(),
+      ({ id }) => id === this.currentHyperCategoryId(),
+      step,
+    );
+    return hyperCategory && { ...hyperCategory, isHyperCategory: true };
   }
 }
 

@@ -16,8 +16,8 @@ import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
 /**
- * Buttons at the end of the list. On phones, they lead to the previous and next category or group, and show its name.
- * In wider windows, one button leads to the next group, and from the last group to the first.
+ * Buttons at the end of the list. On phones, they show the names of the previous and next category or hyper category,
+ * and lead there. In wider windows, one button leads to the next hyper category, and from the last one to the first.
  */
 @Component({
   selector: 'app-next-categories',
@@ -25,20 +25,20 @@ import { CatalogNav, type Neighbour } from './nav';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.resting]': 'isBlocked()' },
   template: `
-    @if (hasGroups()) {
+    @if (hasHyperCategories()) {
       @if (!narrow()) {
         <button type="button" class="on" (click)="goToNext()">
           {{ 'catalog.go-to-next-hyper-category' | translate }}
         </button>
       } @else {
         @if (nav.neighbours().previous; as previous) {
-          <button type="button" class="previous" (click)="go(previous)">
+          <button type="button" class="previous" (click)="goTo(previous)">
             <app-icon src="assets/icons/chevron-left.svg" />
             <span>{{ previous.name }}</span>
           </button>
         }
         @if (nav.neighbours().next; as next) {
-          <button type="button" class="next" (click)="go(next)">
+          <button type="button" class="next" (click)="goTo(next)">
             <span>{{ next.name }}</span>
             <app-icon src="assets/icons/chevron-right.svg" />
           </button>
@@ -112,13 +112,13 @@ export class NextCategoriesComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   protected readonly nav = inject(CatalogNav);
-  protected readonly hasGroups = computed(() => this.nav.groupEntries().length > 1);
+  protected readonly hasHyperCategories = computed(() => this.nav.hyperCategoryEntries().length > 1);
 
-  private readonly shownPart = computed(
-    () => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`,
+  private readonly visibleListKey = computed(
+    () => `${this.nav.currentHyperCategoryId()} ${this.nav.showsOneCategory() && this.nav.currentCategoryId()}`,
   );
   protected readonly isBlocked = toSignal(
-    toObservable(this.shownPart).pipe(
+    toObservable(this.visibleListKey).pipe(
       switchMap(() =>
         timer(1000).pipe(
           map(() => false),
@@ -128,12 +128,12 @@ export class NextCategoriesComponent {
     ),
   );
 
-  protected go(neighbour: Neighbour) {
-    this.nav.go(neighbour);
+  protected goTo(neighbour: Neighbour) {
+    this.nav.goTo(neighbour);
     moveFocus(this.host, this.injector);
   }
 
   protected goToNext() {
-    this.nav.go(this.nav.neighbours().next ?? { ...this.nav.groupEntries()[0], ofGroup: true });
+    this.nav.goTo(this.nav.neighbours().next ?? { ...this.nav.hyperCategoryEntries()[0], isHyperCategory: true });
   }
 }

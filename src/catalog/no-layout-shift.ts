@@ -10,26 +10,30 @@ export class NoLayoutShiftDirective {
   constructor() {
     const block: HTMLElement = inject(ElementRef).nativeElement;
     // A block that is visible from the start causes no shift.
-    let visible = true;
-    const resized = new ResizeObserver(() => {
-      const wasVisible = visible;
-      visible = !!block.offsetHeight;
+    let isVisible = true;
+    const resizeObserver = new ResizeObserver(() => {
+      const wasVisible = isVisible;
+      isVisible = !!block.offsetHeight;
       const list = block.parentElement;
-      if (!list || wasVisible || !visible) return;
+      if (!list || wasVisible || !isVisible) return;
       if (list.scrollTop) {
         // Most browsers correct the scroll position themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;
       } else {
-        const hidden = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
+        const slideDistance = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
         const pointerEvents = ['none', 'none'];
-        const slide: KeyframeAnimationOptions = { duration: doubleTapDelay, easing: 'ease-out', composite: 'add' };
-        block.animate({ pointerEvents, clipPath: [`inset(0 0 ${hidden}px)`, 'inset(0)'] }, slide);
+        const slideOptions: KeyframeAnimationOptions = {
+          duration: doubleTapDelay,
+          easing: 'ease-out',
+          composite: 'add',
+        };
+        block.animate({ pointerEvents, clipPath: [`inset(0 0 ${slideDistance}px)`, 'inset(0)'] }, slideOptions);
         // Only the content ignores taps, so the list can still be scrolled.
-        for (let part = block.nextElementSibling; part; part = part.nextElementSibling)
-          part.animate({ pointerEvents, translate: [`0 -${hidden}px`, 'none'] }, slide);
+        for (let sibling = block.nextElementSibling; sibling; sibling = sibling.nextElementSibling)
+          sibling.animate({ pointerEvents, translate: [`0 -${slideDistance}px`, 'none'] }, slideOptions);
       }
     });
-    resized.observe(block);
-    inject(DestroyRef).onDestroy(() => resized.disconnect());
+    resizeObserver.observe(block);
+    inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
   }
 }

@@ -9,37 +9,37 @@ export function injectPageLayout(): Signal<CatalogLayout> {
   const state = injectState();
   const nav = inject(CatalogNav);
   const { documentElement } = inject(DOCUMENT);
-  const size = state.select(({ windowInfo }) => windowInfo.windowDimensions);
-  const manyStores = state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
-  const market = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  const windowSize = state.select(({ windowInfo }) => windowInfo.windowDimensions);
+  const hasSeveralStores = state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  const hasMarketCards = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
 
   const layout = computed(() => {
     const store = state.currentStore();
-    const groupButtons = !!state.group()?.store_change_catalog_buttons;
+    const areStoreButtonsActive = !!state.group()?.store_change_catalog_buttons;
     return catalogLayout({
-      width: size()?.width ?? 0,
-      height: size()?.height ?? 0,
-      inset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
-      hasGroups: !!nav.groups()?.length,
-      hiddenCart: !!store?.design_settings?.quenvoHideCartCatalog,
-      market: market(),
-      groupButtons,
-      storeButtons: groupButtons && manyStores(),
-      icons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
+      width: windowSize()?.width ?? 0,
+      height: windowSize()?.height ?? 0,
+      topInset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
+      hasHyperCategories: !!nav.groups()?.length,
+      isCartHidden: !!store?.design_settings?.quenvoHideCartCatalog,
+      hasMarketCards: hasMarketCards(),
+      areStoreButtonsActive,
+      hasStoreButtons: areStoreButtonsActive && hasSeveralStores(),
+      hasIcons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
       showsOneCategory: nav.showsOneCategory(),
     });
   });
 
   afterRenderEffect(() => {
-    // Waits for the catalog, because the layout depends on whether there are groups.
-    if (!nav.groups() || !size()) return;
+    // Waits for the catalog, because the layout depends on whether there are hyper categories.
+    if (!nav.groups() || !windowSize()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
-    const before = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
+    const previousMinWidth = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
     // Lets the side menu appear or hide, which depends on `menuMinWidth`.
-    if (menuMinWidth !== before) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
+    if (menuMinWidth !== previousMinWidth) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;
 }

@@ -12,7 +12,7 @@ import { PictureComponent } from '../ui/picture';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>
-      <button type="button" (click)="open()">
+      <button type="button" (click)="openProduct()">
         @if (picture(); as src) {
           <app-picture ratio="16 / 9" [src]="src" [alt]="product().name ?? ''" />
         } @else {
@@ -50,7 +50,7 @@ export class PictureSlideComponent {
   protected readonly picture = computed(() => productPicture(this.product().image, '16x9', this.context()));
   private readonly opener = inject(ProductOpener);
 
-  protected open() {
+  protected openProduct() {
     void this.opener.open(this.product());
   }
 }

@@ -21,14 +21,14 @@ import { orderAgainPopup } from './popups';
       <h2>{{ 'catalog.previous-order.previous-orders' | translate }}</h2>
       <app-strip>
         @for (order of orders(); track order.order_id + '_' + order.store_id) {
-          <button type="button" (click)="repeat(order)">
+          <button type="button" (click)="orderAgain(order)">
             <b>#{{ order.order_id }}</b>
             <span>
               @for (line of order.products; track $index) {
                 <span>{{ amountOf(line, null).amount }} {{ line.name }}</span>
               }
             </span>
-            @if (costOf(order); as cost) {
+            @if (productTotalOf(order); as cost) {
               <b>{{ cost | euro }}</b>
             }
           </button>
@@ -92,14 +92,13 @@ import { orderAgainPopup } from './popups';
 export class PreviousOrdersSliderComponent {
   protected readonly orders = injectState().select(({ previousOrders }) => previousOrders.previousOrders);
   protected readonly amountOf = amountOf;
-  /** Returns the total of the order at current prices. */
-  protected readonly costOf = ({ products }: PreviousOrder) => {
+  protected readonly productTotalOf = ({ products }: PreviousOrder) => {
     const cost = sumBy(products, line => priceValue(totalOf(line).current));
     return cost && fixed(cost);
   };
   private readonly dialogs = injectDialogs();
 
-  protected repeat({ order_id, store_id, products }: PreviousOrder) {
+  protected orderAgain({ order_id, store_id, products }: PreviousOrder) {
     void this.dialogs.open(orderAgainPopup, { order: { order_id, store_id }, lines: products });
   }
 }

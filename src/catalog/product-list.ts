@@ -50,10 +50,10 @@ export class ProductListComponent {
   private readonly nav = inject(CatalogNav);
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
-  protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
-  protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
+  protected readonly isNarrow = computed(() => this.view() === 'mobileCatalog');
+  protected readonly isWide = computed(() => this.view() === 'browserCatalogLg');
   protected readonly context = injectCatalogContext();
-  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly cartIndex = computed(() => cartIndex(this.lines()));
 
   protected readonly columns = injectCardColumns(this.view);
 
@@ -62,15 +62,15 @@ export class ProductListComponent {
    */
   protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
-    const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
+    const [firstHyperCategory, firstCategory] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
     const isPastStart =
-      (group && group.hyper_category_id !== this.nav.group()) ||
-      (this.nav.showsOneCategory() && category?.category_id !== this.nav.current());
+      (firstHyperCategory && firstHyperCategory.hyper_category_id !== this.nav.currentHyperCategoryId()) ||
+      (this.nav.showsOneCategory() && firstCategory?.category_id !== this.nav.currentCategoryId());
     return !!user && !user.only_dinein && !isPastStart;
   });
 
   protected readonly sections = computed(() => {
-    const context = { ...this.context(), hasMenuBeside: this.wide() };
+    const context = { ...this.context(), hasMenuBeside: this.isWide() };
     return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 

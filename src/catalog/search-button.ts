@@ -68,20 +68,21 @@ import { CatalogNav } from './nav';
     }
   `,
 })
-export class CatalogSearchComponentComponent {
+export class SearchButtonComponent {
   readonly floating = input(false, { transform: booleanAttribute });
   /**
-   * True if the buttons at the end of a list with groups are as wide as the list, so that this button would cover them.
+   * True if the buttons at the end of the list, which lead to other hyper categories, are as wide as the list. This
+   * button would then cover them.
    */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** True if a bar below the list has a search button, too; this one hides while the bar is visible. */
-  readonly barBelow = input(false, { transform: booleanAttribute });
+  /** True if a bar below the list has a search button, too. This button hides while that bar is visible. */
+  readonly hasSearchBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
   private readonly width = injectState().select(state => selectWindowWidth(state) ?? 0);
   private readonly scroll = inject(ListScroll);
-  private readonly list = toSignal(
+  private readonly listPosition = toSignal(
     this.scroll.pipe(
       auditTime(300),
       map(({ top, bottom, hidesBottomBar }) => ({ hidesBottomBar, isAtEnd: top > 0 && bottom < 50 })),
@@ -89,11 +90,12 @@ export class CatalogSearchComponentComponent {
   );
 
   protected readonly isHidden = computed(() => {
-    const { hidesBottomBar, isAtEnd } = this.list() ?? {};
-    const coversButtons = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
+    const { hidesBottomBar, isAtEnd } = this.listPosition() ?? {};
+    const coversButtons = this.width() < 620 || (this.narrow() && this.nav.hyperCategoryEntries().length > 1);
     return (
       this.floating() &&
-      ((this.barBelow() && (!hidesBottomBar || this.scroll.checkoutShown())) || (coversButtons && !!isAtEnd))
+      ((this.hasSearchBelow() && (!hidesBottomBar || this.scroll.isCheckoutBarVisible())) ||
+        (coversButtons && !!isAtEnd))
     );
   });
 

@@ -31,7 +31,7 @@ import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
-import { fittingProducts } from './sections';
+import { productsForOrderType } from './sections';
 
 /** Product ids, best match first, or the reason why the search failed. */
 interface SearchResult {
@@ -40,8 +40,8 @@ interface SearchResult {
 }
 
 /**
- * Search for products by text, or by group and category. In an opened group or category, the text is only searched for
- * there.
+ * Popup to find products by text, or by hyper category and category. While a hyper category or category is open, only
+ * its products are searched.
  */
 @Component({
   selector: 'app-catalog-search-modal',
@@ -80,47 +80,51 @@ export class CatalogSearchModalComponent {
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   protected readonly user = this.state.user;
   protected readonly context = injectCatalogContext();
-  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly cartIndex = computed(() => cartIndex(this.lines()));
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
-  // Ids of the opened group and category; null means all.
-  private readonly groupId = signal<string | null>(null);
+  // Opened hyper category and category; null means all.
+  private readonly hyperCategoryId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
-  private readonly groups = computed(() => this.nav.groupEntries());
-  private readonly group = computed(() => this.groups().find(({ id }) => id === this.groupId()));
-  private readonly categories = computed(() => this.categoriesOf(this.group()?.id));
+  private readonly hyperCategories = computed(() => this.nav.hyperCategoryEntries());
+  private readonly hyperCategory = computed(() =>
+    this.hyperCategories().find(({ id }) => id === this.hyperCategoryId()),
+  );
+  private readonly categories = computed(() => this.categoriesOf(this.hyperCategory()?.id));
   private readonly category = computed(() =>
     this.categories().find(({ category_id }) => category_id === this.categoryId()),
   );
-  protected readonly canGoBack = computed(() => !!this.category() || !!this.group());
-  protected readonly scopeName = computed(() => this.category()?.name ?? this.group()?.name);
+  protected readonly canGoBack = computed(() => !!this.category() || !!this.hyperCategory());
+  protected readonly scopeName = computed(() => this.category()?.name ?? this.hyperCategory()?.name);
   protected readonly entries = computed(() =>
-    this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
+    this.hyperCategories().length && !this.hyperCategory() ? this.hyperCategories() : this.categories().map(entryOf),
   );
 
-  // Text in the search field, and the text to search for. `term` follows `typed` after 1.2 seconds, or at once if the
-  // field is emptied.
-  protected readonly typed = signal('');
-  protected readonly term = toSignal(
-    toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
+  // Text in the search field, and text to search for. `searchTerm` follows `typedText` after 1.2 seconds, or at once if
+  // the field is emptied.
+  protected readonly typedText = signal('');
+  protected readonly searchTerm = toSignal(
+    toObservable(this.typedText).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
     { initialValue: '' },
   );
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
     // `undefined` means that the whole menu is searched.
-    return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
+    return this.hyperCategories().length && !this.hyperCategory()
+      ? undefined
+      : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
     (): SearchRequest | undefined => {
-      const [search_term, store_id] = [this.term(), this.state.currentStore()?.store_id];
+      const [search_term, store_id] = [this.searchTerm(), this.state.currentStore()?.store_id];
       // Results can only be shown once the menu has loaded.
       if (!search_term || !store_id || !this.catalog()) return undefined;
       return { selectedLanguage: this.state.language(), store_id, search_term, search_categories: this.scope() };
     },
     { equal: isEqual },
   );
-  protected readonly result = screenResource(this.request, request => this.search(request));
+  protected readonly searchResult = screenResource(this.request, request => this.search(request));
 
   protected readonly onlyFavorites = signal(false);
   /** Products by id, each from the first category that contains it. */
@@ -128,23 +132,23 @@ export class CatalogSearchModalComponent {
     const products = (this.catalog() ?? []).flatMap(({ products }) => products ?? []);
     return new Map(products.toReversed().map(product => [product.product_id, product]));
   });
-  protected readonly results = computed(() => {
+  protected readonly foundProducts = computed(() => {
     const favorites = this.onlyFavorites() ? this.favorites() : null;
-    return [...new Set(this.result.value()?.ids)]
+    return [...new Set(this.searchResult.value()?.ids)]
       .filter(id => !favorites || favorites.some(({ product_id }) => product_id === id))
       .flatMap(id => this.productsById().get(id) ?? []);
   });
 
   private readonly categoryProducts = computed(() => {
     const category = this.category();
-    return category && fittingProducts(category, this.context().orderType);
+    return category && productsForOrderType(category, this.context().orderType);
   });
   protected readonly notice = computed(() => this.categoryProducts()?.notice);
   protected readonly design = computed(() =>
-    (this.term() ? this.allMarketCards() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
+    (this.searchTerm() ? this.allMarketCards() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
   );
   protected readonly products = computed((): Product[] | undefined => {
-    const products = this.term() ? this.results() : this.categoryProducts()?.products;
+    const products = this.searchTerm() ? this.foundProducts() : this.categoryProducts()?.products;
     return this.design() === 'market' ? products?.map(product => withFirstTag(product)) : products;
   });
   protected readonly columns = computed(() => popupColumns(this.design(), this.width()));
@@ -160,19 +164,19 @@ export class CatalogSearchModalComponent {
     );
   }
 
-  /** Opens a group or category. A group with only one category opens that category. */
-  protected enter(id: string) {
-    if (!this.groups().length || this.group()) return this.categoryId.set(id);
+  /** Opens a hyper category or category. If a hyper category has only one category, opens that category, too. */
+  protected openEntry(id: string) {
+    if (!this.hyperCategories().length || this.hyperCategory()) return this.categoryId.set(id);
     const [first, ...others] = this.categoriesOf(id);
     if (!first) return;
-    this.groupId.set(id);
+    this.hyperCategoryId.set(id);
     if (!others.length) this.categoryId.set(first.category_id);
   }
 
   protected goBack() {
-    if (!this.category() || this.categories().length === 1) this.groupId.set(null);
+    if (!this.category() || this.categories().length === 1) this.hyperCategoryId.set(null);
     this.categoryId.set(null);
-    this.typed.set('');
+    this.typedText.set('');
   }
 
   protected async selectFilter() {
@@ -198,7 +202,9 @@ export class CatalogSearchModalComponent {
     return { ids: [], problem: result ? this.dialogs.errorText(result) : 'errorMessages.problem_reaching_server' };
   }
 
-  private categoriesOf(group?: string) {
-    return (this.catalog() ?? []).filter(({ hyper_category_id }) => !group || hyper_category_id === group);
+  private categoriesOf(hyperCategoryId?: string) {
+    return (this.catalog() ?? []).filter(
+      ({ hyper_category_id }) => !hyperCategoryId || hyper_category_id === hyperCategoryId,
+    );
   }
 }

@@ -13,7 +13,7 @@ import type { Section } from './sections';
     @if (section().notice; as notice) {
       <p>{{ notice | translate }}</p>
     }
-    @if (section().unavailable.length; as count) {
+    @if (section().unavailableProducts.length; as count) {
       <button type="button" (click)="showUnavailable()">
         {{ section().groups.length ? '+' : '' }}{{ count }} {{ 'unavailable-products' | translate }}
       </button>
@@ -44,7 +44,7 @@ export class SectionEndComponent {
   private readonly dialogs = injectDialogs();
 
   protected showUnavailable() {
-    const { category, design = 'rows', unavailable } = this.section();
-    void this.dialogs.open(unavailableProductsPopup, { category, design, products: unavailable });
+    const { category, design = 'rows', unavailableProducts } = this.section();
+    void this.dialogs.open(unavailableProductsPopup, { category, design, products: unavailableProducts });
   }
 }

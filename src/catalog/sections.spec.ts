@@ -38,20 +38,26 @@ describe('category with unavailable products', () => {
   const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
 
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
-    ['are listed behind a button', {}, delivery, ['all: leek'], 'fish'],
-    ['are listed behind a button, with cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
-    ['depend on the order type', {}, { orderType: 'takeaway' }, ['all: leek corn'], 'fish bean'],
+    ['behind a button', {}, delivery, ['all: leek'], 'fish'],
+    ['behind a button, if the products are cards', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
     [
-      'are shown if the store has set `showAllUnavailableProducts`',
+      'behind a button, including those only for take-away',
+      {},
+      { orderType: 'takeaway' },
+      ['all: leek corn'],
+      'fish bean',
+    ],
+    [
+      'in the list, if the store has set `showAllUnavailableProducts`',
       {},
       { orderType: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
       ['all: leek fish'],
       '',
     ],
-    ['are shown in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
-  ])('unavailable products %s', (_, flags, context, groups, unavailable) => {
+    ['in a strip, among the other products', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
+  ])('shows unavailable products %s', (_, flags, context, groups, unavailable) => {
     const section = sectionOf(category(all, flags), context);
-    expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
+    expect([shown(section), ids(section.unavailableProducts)]).toEqual([groups, unavailable]);
   });
 
   it('explains an empty category only if its products are for other order types', () => {
@@ -68,15 +74,19 @@ const parts: Partial<Category> = {
 const hot = { subCategoryId: 'hot' };
 
 it.each<[string, Product[], string[]]>([
-  ['first, if the first product has none', [soup('a'), soup('b', hot), soup('c')], ['others: a c', 'hot: b']],
-  ['last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
   [
-    'by their `position`',
+    'products without one first, if the first product has none',
+    [soup('a'), soup('b', hot), soup('c')],
+    ['others: a c', 'hot: b'],
+  ],
+  ['products without one last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
+  [
+    'sorted by `position`',
     [soup('z'), soup('a', { position: 2 }), soup('b', { ...hot, position: 1 })],
     ['hot: b', 'others: a z'],
   ],
-  ['without an empty subcategory', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
-])('lists products without a subcategory %s', (_, products, groups) => {
+  ['without empty subcategories', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
+])('groups products by subcategory: %s', (_, products, groups) => {
   expect(shown(sectionOf(category(products, parts), delivery))).toEqual(groups);
 });
 

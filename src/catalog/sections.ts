@@ -11,7 +11,7 @@ import { withFirstTag } from '../products/row/badges';
 /** Design of a category's products: rows, two kinds of cards, or two kinds of strips that scroll sideways. */
 export type Design = 'rows' | 'card' | 'market' | 'popular' | 'picture';
 
-/** Products of a subcategory, or those without one. */
+/** Products of a subcategory, or products without a subcategory. */
 export interface ProductGroup {
   id: string;
   name?: string;
@@ -21,11 +21,11 @@ export interface ProductGroup {
 /** Category with the products to show. */
 export interface Section {
   category: Category;
-  /** Undefined if the store has set two designs at once: then no products are shown. */
+  /** Undefined if the store has set two designs at once. No products are shown then. */
   design?: Design;
   groups: ProductGroup[];
   /** Products that can't be ordered now, listed in a popup. */
-  unavailable: Product[];
+  unavailableProducts: Product[];
   /** Translation key; set if all products are for other order types. */
   notice?: string;
 }
@@ -46,11 +46,11 @@ const notices: Partial<Record<OrderType, string>> = {
 };
 
 /** Returns the products for this order type, and a notice if all products are for other order types. */
-export function fittingProducts({ products }: Category, orderType: OrderType | null) {
-  const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
+export function productsForOrderType({ products }: Category, orderType: OrderType | null) {
+  const matchingProducts = (products ?? []).filter(product => fitsMethod(product, orderType));
   return {
-    products: fitting,
-    notice: products?.length && !fitting.length && orderType ? notices[orderType] : undefined,
+    products: matchingProducts,
+    notice: products?.length && !matchingProducts.length && orderType ? notices[orderType] : undefined,
   };
 }
 
@@ -64,15 +64,17 @@ export function sectionOf(
   { orderType, store, customerPromotions, hasMenuBeside }: SectionContext,
 ): Section {
   const { category_id, promotions, products, sliderDesign } = category;
-  const all = products ?? [];
-  const { products: fitting, notice } = fittingProducts(category, orderType);
-  const [shown, unavailable] =
-    store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
+  const allProducts = products ?? [];
+  const { products: matchingProducts, notice } = productsForOrderType(category, orderType);
+  const [shownProducts, unavailableProducts] =
+    store?.showAllUnavailableProducts || sliderDesign
+      ? [matchingProducts, []]
+      : partition(matchingProducts, isOrderable);
   const section: Section = {
     category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
     design: designOf(category),
     groups: [],
-    unavailable,
+    unavailableProducts,
     notice,
   };
 
@@ -80,15 +82,17 @@ export function sectionOf(
     case undefined:
       return section;
     case 'rows':
-      return { ...section, groups: groupsOf(category, shown) };
+      return { ...section, groups: groupsOf(category, shownProducts) };
     case 'card':
     case 'market':
-      return { ...section, groups: singleGroup(shown.map(product => withFirstTag(product))) };
+      return { ...section, groups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
     default: {
-      const available = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
-      const byCategory = hasMenuBeside && section.design === 'popular';
-      const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
-      return { ...section, groups: singleGroup(fitting.length ? tagged : []) };
+      const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
+      const checksCategory = hasMenuBeside && section.design === 'popular';
+      const taggedProducts = allProducts.map(product =>
+        withFirstTag(product, checksCategory ? isAvailable(product) : undefined),
+      );
+      return { ...section, groups: singleGroup(matchingProducts.length ? taggedProducts : []) };
     }
   }
 }
@@ -97,12 +101,12 @@ const singleGroup = (products: Product[]): ProductGroup[] => (products.length ? 
 
 function designOf(category: Category): Design | undefined {
   const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
-  const chosen: (Design | false | undefined)[] = [
+  const activeDesigns: (Design | false | undefined)[] = [
     marketCardsDesign && 'market',
     cardsDesign && 'card',
     sliderDesign && (sliderDesignOnlyImage ? 'picture' : 'popular'),
   ];
-  const [design = 'rows', ...others] = chosen.filter(candidate => !!candidate);
+  const [design = 'rows', ...others] = activeDesigns.filter(candidate => !!candidate);
   return others.length ? undefined : design;
 }
 
@@ -112,14 +116,14 @@ function designOf(category: Category): Design | undefined {
  */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
-  const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
-  const [ungrouped, grouped] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
-  const parts = subCategories.map(({ subCategoryId: id, name }) => ({
+  const sortedProducts = sortBy(products, [({ position }) => position ?? Infinity]);
+  const [ungrouped, grouped] = partition(sortedProducts, ({ subCategoryId }) => !subCategoryId);
+  const subcategoryGroups = subCategories.map(({ subCategoryId: id, name }) => ({
     id,
     name,
     products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
   const others = { id: 'others', products: ungrouped };
-  const groups = sorted[0]?.subCategoryId ? [...parts, others] : [others, ...parts];
+  const groups = sortedProducts[0]?.subCategoryId ? [...subcategoryGroups, others] : [others, ...subcategoryGroups];
   return groups.filter(group => group.products.length);
 }

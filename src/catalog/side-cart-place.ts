@@ -23,8 +23,8 @@ import { SpinnerLabelDirective } from '../ui/spinner-label';
   imports: [NgComponentOutlet, RouterLink, SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (cart(); as cart) {
-      <ng-container *ngComponentOutlet="cart; inputs: inputs()" />
+    @if (cartComponent(); as component) {
+      <ng-container *ngComponentOutlet="component; inputs: inputs()" />
     } @else {
       <i class="spinner"></i>
       @if (hasFailed()) {
@@ -45,14 +45,14 @@ import { SpinnerLabelDirective } from '../ui/spinner-label';
   `,
 })
 export class SideCartPlaceComponent {
-  readonly titled = input(false, { transform: booleanAttribute });
+  readonly hasTitle = input(false, { transform: booleanAttribute });
   /** Content below an empty cart. */
-  readonly below = input<TemplateRef<unknown>>();
+  readonly belowEmptyCart = input<TemplateRef<unknown>>();
 
-  /** True after a failed download. Loading is tried again, and meanwhile a link leads to the cart page. */
+  /** True after a failed download. Until another attempt succeeds, a link leads to the cart page. */
   protected readonly hasFailed = signal(false);
-  protected readonly cart = toSignal(loadWithRetry(() => this.load()));
-  protected readonly inputs = computed(() => ({ titled: this.titled(), below: this.below() }));
+  protected readonly cartComponent = toSignal(loadWithRetry(() => this.load()));
+  protected readonly inputs = computed(() => ({ hasTitle: this.hasTitle(), belowEmptyCart: this.belowEmptyCart() }));
 
   private async load() {
     try {

@@ -55,7 +55,7 @@ export class SideImageComponent {
 
   /** Contains at most one URL. An array, because `@for` creates a new element for a new URL, which is then animated. */
   protected readonly pictures = computed(() => {
-    const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.current());
+    const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.currentCategoryId());
     const picture = categoryPicture(this.state.currentStore(), category, this.position());
     return picture ? [picture] : [];
   });

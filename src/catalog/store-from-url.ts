@@ -15,9 +15,9 @@ export function injectStoreFromUrl(page = '/catalog') {
   const location = inject(Location);
   const storeSwitch = inject(StoreSwitch);
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
-  const exists = (store_id: string) =>
+  const storeExists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
-  // Listens to `Location`, because the router ignores a URL that equals its last one, even if `replaceState` has
+  // Listens to `Location`, because the router ignores a URL to which it has just navigated, even if `replaceState` has
   // changed the address bar since.
   const paths = new Observable<string>(listener => {
     listener.next(location.path());
@@ -28,7 +28,7 @@ export function injectStoreFromUrl(page = '/catalog') {
     .pipe(
       map(storeIdInUrl),
       filter(Boolean),
-      // Waits until the starting app has selected its own store.
+      // Waits until the app has selected the store with which it starts.
       switchMap(store_id =>
         currentStoreId.pipe(
           take(1),
@@ -37,14 +37,14 @@ export function injectStoreFromUrl(page = '/catalog') {
       ),
       switchMap(store_id =>
         defer(async () => {
-          if (exists(store_id)) await storeSwitch.change(store_id);
+          if (storeExists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
           // Closes the confirmation of the change when the customer navigates elsewhere.
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
-      // Removes a store that isn't the current one from the URL, so that a reload doesn't ask for it again.
+      // Removes a store that isn't the current one from the URL, so that a reload doesn't try to select it again.
       switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )

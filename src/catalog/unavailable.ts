@@ -24,7 +24,7 @@ import type { Design } from './sections';
         <app-category-products
           [products]="products()"
           [context]="context()"
-          [cart]="cart"
+          [cartIndex]="cartIndex"
           [design]="design()"
           [columns]="columns()"
         />
@@ -64,7 +64,7 @@ export class UnavailableProductsModalComponent {
   readonly popup = injectPopup();
   protected readonly context = injectCatalogContext();
   /** Empty, because products in this popup can't be added to the cart. */
-  protected readonly cart = cartIndex(null);
+  protected readonly cartIndex = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
   protected readonly columns = computed(() => popupColumns(this.design(), this.width() ?? 0));
 }

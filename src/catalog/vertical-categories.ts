@@ -8,17 +8,17 @@ import { CatalogNav } from './nav';
   selector: 'app-vertical-categories',
   imports: [CategoryIconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.icons]': 'icons()' },
+  host: { '[class.icons]': 'showsIcons()' },
   template: `
     @for (category of nav.categories(); track category.category_id) {
       <button
         type="button"
         [id]="'verticalCategoriesMenu_' + category.category_id"
         [attr.data-category]="category.category_id"
-        [attr.aria-current]="category.category_id === nav.current() || null"
+        [attr.aria-current]="category.category_id === nav.currentCategoryId() || null"
         (click)="nav.selectCategory(category.category_id)"
       >
-        @if (icons() && category.quenvo_category_icon) {
+        @if (showsIcons() && category.quenvo_category_icon) {
           <app-category-icon [file]="category.quenvo_category_icon" />
         }
         {{ category.name }}
@@ -44,12 +44,12 @@ import { CatalogNav } from './nav';
 export class VerticalCategoriesComponent {
   protected readonly nav = inject(CatalogNav);
   private readonly store = injectState().currentStore;
-  protected readonly icons = computed(() => this.store()?.quenvo_icons_categories_design);
+  protected readonly showsIcons = computed(() => this.store()?.quenvo_icons_categories_design);
 
   constructor() {
     const menu: HTMLElement = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      this.nav.current();
+      this.nav.currentCategoryId();
       menu.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
     });
   }

@@ -5,32 +5,32 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
 import { VerticalCategoriesComponent } from './vertical-categories';
 
-/** Vertical menu of the groups beside the list; the current group shows its categories. */
+/** Vertical menu of the hyper categories beside the list. The current one shows its categories. */
 @Component({
   selector: 'app-vertical-hyper-categories',
   imports: [CategoryIconComponent, IconComponent, VerticalCategoriesComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.icons]': 'icons()' },
+  host: { '[class.icons]': 'showsIcons()' },
   template: `
-    @for (group of nav.groups(); track group.hyper_category_id) {
-      @let current = group.hyper_category_id === nav.group();
-      @let unfolded = current && (group.num_of_categories ?? 0) > 1;
-      @let icon = icons() && group.quenvo_hyper_category_icon;
+    @for (hyperCategory of nav.groups(); track hyperCategory.hyper_category_id) {
+      @let isCurrent = hyperCategory.hyper_category_id === nav.currentHyperCategoryId();
+      @let isUnfolded = isCurrent && (hyperCategory.num_of_categories ?? 0) > 1;
+      @let icon = showsIcons() && hyperCategory.quenvo_hyper_category_icon;
       <button
         type="button"
-        [attr.aria-current]="current || null"
-        [attr.aria-expanded]="unfolded"
-        (click)="nav.selectGroup(group.hyper_category_id)"
+        [attr.aria-current]="isCurrent || null"
+        [attr.aria-expanded]="isUnfolded"
+        (click)="nav.selectHyperCategory(hyperCategory.hyper_category_id)"
       >
         @if (icon) {
-          <app-category-icon [file]="icon" ofGroup />
+          <app-category-icon [file]="icon" ofHyperCategory />
         }
-        <span>{{ group.name }}</span>
-        @if (!current || group.num_of_categories) {
-          <app-icon [src]="'assets/icons/chevron-' + (unfolded ? 'down' : 'right') + '.svg'" />
+        <span>{{ hyperCategory.name }}</span>
+        @if (!isCurrent || hyperCategory.num_of_categories) {
+          <app-icon [src]="'assets/icons/chevron-' + (isUnfolded ? 'down' : 'right') + '.svg'" />
         }
       </button>
-      @if (unfolded) {
+      @if (isUnfolded) {
         <app-vertical-categories [class.below-icon]="icon" />
       }
     }
@@ -72,5 +72,5 @@ import { VerticalCategoriesComponent } from './vertical-categories';
 export class VerticalHyperCategoriesComponent {
   protected readonly nav = inject(CatalogNav);
   private readonly store = injectState().currentStore;
-  protected readonly icons = computed(() => this.store()?.quenvo_icons_hyper_categories_design);
+  protected readonly showsIcons = computed(() => this.store()?.quenvo_icons_hyper_categories_design);
 }

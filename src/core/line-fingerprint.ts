@@ -20,5 +20,5 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
         ]),
     }))
     // Ignores options without a selected choice, which servers add to the line.
-    .filter(({ text, selected: chosen }) => text || chosen.length),
+    .filter(({ text, selected }) => text || selected.length),
 ];

@@ -95,19 +95,19 @@ const defaults = {
 
 export type Settings = typeof defaults;
 
-let current: Settings | undefined;
+let loadedSettings: Settings | undefined;
 
 /** Returns the deployment's settings, which `main.ts` loads before anything else runs. */
 export function settings(): Settings {
-  if (!current) throw new Error('settings() was called before the settings were loaded');
-  return current;
+  if (!loadedSettings) throw new Error('settings() was called before the settings were loaded');
+  return loadedSettings;
 }
 
 export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 
 export function useSettings(values: Partial<Settings>): Settings {
-  const unknown = Object.keys(values).filter(name => !(name in defaults));
-  if (unknown.length) console.warn(`settings.json has unknown settings: ${unknown.join(', ')}`);
-  return (current = { ...defaults, ...values });
+  const unknownNames = Object.keys(values).filter(name => !(name in defaults));
+  if (unknownNames.length) console.warn(`settings.json has unknown settings: ${unknownNames.join(', ')}`);
+  return (loadedSettings = { ...defaults, ...values });
 }

@@ -1,9 +1,9 @@
 /** Version of this bundle. The phone app that contains the bundle has a version of its own. */
 export { version } from '../../package.json';
 
-/** Returns true if `version` is older than `than`. Compares the first three numbers, such as those of "7.1.0". */
-export function isOlder(version: string, than: string): boolean {
-  const [parts, thanParts] = [version, than].map(text => text.split('.').map(part => parseInt(part)));
-  const firstDifference = [0, 1, 2].find(i => parts[i] !== thanParts[i]);
-  return firstDifference !== undefined && parts[firstDifference] < thanParts[firstDifference];
+/** Compares the first three numbers of two versions, such as "7.1.0". */
+export function isOlder(version: string, otherVersion: string): boolean {
+  const [parts, otherParts] = [version, otherVersion].map(text => text.split('.').map(part => parseInt(part)));
+  const firstDifference = [0, 1, 2].find(i => parts[i] !== otherParts[i]);
+  return firstDifference !== undefined && parts[firstDifference] < otherParts[firstDifference];
 }

@@ -13,11 +13,11 @@ export function injectCustomersOnly(message?: string) {
   injectState()
     .watch(selectVisitor)
     .pipe(startWith(null), pairwise())
-    .subscribe(([before, visitor]) => {
+    .subscribe(([formerVisitor, visitor]) => {
       if (visitor !== 'guest') return;
       // A customer who has just signed out needs no explanation.
-      const signedOut = before === 'customer' || before === 'unidentified';
-      if (message && !signedOut) void dialogs.toast(message);
+      const hasJustSignedOut = formerVisitor === 'customer' || formerVisitor === 'unidentified';
+      if (message && !hasJustSignedOut) void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });
     });
 }

@@ -5,15 +5,15 @@ import { AnalyticsService } from '../customer/analytics/analytics';
 
 /** Returns whether the dark theme is on, and a function to switch it. */
 export function injectDarkMode() {
-  const { isDark: dark, dispatch } = injectState();
+  const { isDark, dispatch } = injectState();
   const analytics = inject(AnalyticsService);
 
   return {
-    dark,
+    dark: isDark,
     toggle() {
-      const comment = !dark();
-      analytics.report('dark_mode', { comment });
-      dispatch(new SetSelectedTheme(comment ? 'dark' : 'light'));
+      const becomesDark = !isDark();
+      analytics.report('dark_mode', { comment: becomesDark });
+      dispatch(new SetSelectedTheme(becomesDark ? 'dark' : 'light'));
     },
   };
 }

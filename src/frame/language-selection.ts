@@ -8,7 +8,7 @@ import { injectState } from '../core/store/state';
  * Name of each language, written in that language. `Intl.DisplayNames` has these names, too, but needs a tenth of a
  * second to load.
  */
-const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
+const languageNames: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
 /** Buttons with a flag for each of the group's languages. */
 @Component({
@@ -55,7 +55,7 @@ export class LanguageSelectionComponent {
   });
 
   protected nameOf(code: string) {
-    return names[code as AppLanguage] ?? code;
+    return languageNames[code as AppLanguage] ?? code;
   }
 
   protected choose(code: string) {

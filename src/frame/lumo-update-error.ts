@@ -11,7 +11,7 @@ import { injectState } from '../core/store/state';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (failed()) {
+    @if (hasFailed()) {
       <p role="status">{{ 'errorMessages.app-did-not-start-properly-please-restart' | translate }}</p>
     }
   `,
@@ -28,7 +28,7 @@ import { injectState } from '../core/store/state';
   `,
 })
 export class LumoUpdateErrorComponent {
-  protected readonly failed = injectState().select(
+  protected readonly hasFailed = injectState().select(
     ({ auth }) => auth.lumoUpdateErrorFlag !== null && auth.internetConnectedFlag,
   );
 }

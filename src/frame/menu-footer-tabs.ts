@@ -24,13 +24,13 @@ interface Tab {
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (shown()) {
-      <nav [attr.aria-label]="'ui.tabs' | translate" [class]="current()">
+    @if (isVisible()) {
+      <nav [attr.aria-label]="'ui.tabs' | translate" [class]="currentPage()">
         @for (tab of tabs(); track tab.label) {
           <button
             type="button"
             [attr.aria-label]="tab.label | translate"
-            [attr.aria-current]="tab.key === current() ? 'page' : null"
+            [attr.aria-current]="tab.key === currentPage() ? 'page' : null"
             (click)="tab.open()"
           >
             <app-icon [src]="tab.icon" />
@@ -47,16 +47,16 @@ export class MenuFooterTabsComponent {
   private readonly loginPopups = inject(LoginPopupsService);
   private readonly offeredMethods = inject(OfferedMethods);
   private readonly dialogs = injectDialogs();
-  protected readonly current = this.state.select(state => state.groupApp.activeRoute);
+  protected readonly currentPage = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? Infinity);
-  protected readonly shown = computed(() => {
+  protected readonly isVisible = computed(() => {
     const isEnabled = this.state.group()?.design_settings?.menuFooterTabs;
     // Booking apps have tabs of their own.
-    return isEnabled && !this.state.isBookingApp() && this.width() < 900 && this.current();
+    return isEnabled && !this.state.isBookingApp() && this.width() < 900 && this.currentPage();
   });
 
   protected readonly tabs = computed(() =>
-    this.current() === 'catalog' && this.width() > 330 ? [...this.pageTabs, this.searchTab] : this.pageTabs,
+    this.currentPage() === 'catalog' && this.width() > 330 ? [...this.pageTabs, this.searchTab] : this.pageTabs,
   );
 
   private readonly searchTab: Tab = {
@@ -88,9 +88,9 @@ export class MenuFooterTabsComponent {
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
       open: () => {
-        const open = () => this.openPage('account-settings');
-        if (this.state.visitor() === 'guest') this.loginPopups.requireLogin(open);
-        else open();
+        const openAccount = () => this.openPage('account-settings');
+        if (this.state.visitor() === 'guest') this.loginPopups.requireLogin(openAccount);
+        else openAccount();
       },
     },
   ];
@@ -100,7 +100,7 @@ export class MenuFooterTabsComponent {
   }
 
   private startOrder() {
-    if (this.current() === 'homepage') this.offeredMethods.start({ navigate: true });
+    if (this.currentPage() === 'homepage') this.offeredMethods.start({ navigate: true });
     else this.openPage('catalog');
   }
 }

@@ -11,7 +11,7 @@ import { whileVisible } from '../platform/app';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (lost()) {
+    @if (isConnectionLost()) {
       <p role="status">{{ 'errorMessages.no_internet_connection' | translate }}</p>
     }
   `,
@@ -26,7 +26,7 @@ import { whileVisible } from '../platform/app';
   `,
 })
 export class NoInternetConnectionComponent {
-  protected readonly lost = toSignal(
+  protected readonly isConnectionLost = toSignal(
     whileVisible(
       injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
       true,

@@ -54,7 +54,7 @@ export class PageComponent {
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  protected readonly iOS = this.state.select(state => state.platformInfo.iOSPlatform);
+  protected readonly isIOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
@@ -74,8 +74,8 @@ export class PageComponent {
       if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
     });
     // For guests on a table's account, the catalog replaces the home page.
-    const home = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
-    needBackEntry(() => this.screen() !== home());
+    const homeScreen = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
+    needBackEntry(() => this.screen() !== homeScreen());
     needBackEntry(() => !!this.back());
     // The priority is lower than the default (100), so that pages with something to undo handle the back button first.
     onBackButton(() => this.goBack(), 90);

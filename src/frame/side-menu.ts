@@ -5,7 +5,7 @@ import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
 import { lazyOnce } from '../ui/lazy-load';
 
-type Screen = Type<unknown> | null;
+type MenuComponent = Type<unknown> | null;
 
 /**
  * State of the side menu. In wide windows, the menu is always visible beside the page. In others, it opens above the
@@ -16,11 +16,11 @@ export class SideMenu {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly isRequested = signal(false);
-  private readonly loaded = signal<Screen>(null);
+  private readonly loadedComponent = signal<MenuComponent>(null);
 
   readonly load = lazyOnce(async () => {
     const [{ SideMenuComponent }] = await Promise.all([import('../app/menu/side-menu'), startControls()]);
-    this.loaded.set(SideMenuComponent);
+    this.loadedComponent.set(SideMenuComponent);
   });
 
   /** False in loyalty apps and booking apps, which have other navigation. */
@@ -30,12 +30,14 @@ export class SideMenu {
   });
   readonly isBeside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
   /** True while the menu covers the page, which is then inert. */
-  readonly isOpenAbove = computed(() => this.exists() && this.isRequested() && !this.isBeside() && !!this.loaded());
+  readonly isOpenAbove = computed(
+    () => this.exists() && this.isRequested() && !this.isBeside() && !!this.loadedComponent(),
+  );
 
   /** Component of the menu; null until it is first needed. */
-  readonly component = linkedSignal<Screen, Screen>({
-    source: () => (this.isBeside() || this.isOpenAbove() ? this.loaded() : null),
-    computation: (needed, previous) => needed ?? previous?.value ?? null,
+  readonly component = linkedSignal<MenuComponent, MenuComponent>({
+    source: () => (this.isBeside() || this.isOpenAbove() ? this.loadedComponent() : null),
+    computation: (neededComponent, previous) => neededComponent ?? previous?.value ?? null,
   });
 
   async open() {
@@ -44,7 +46,7 @@ export class SideMenu {
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
     await this.dialogs.loadWithSpinner(this.load());
     otherTaps.unsubscribe();
-    if (!this.loaded()) this.close();
+    if (!this.loadedComponent()) this.close();
   }
 
   close() {

@@ -11,21 +11,21 @@ import { interval, takeWhile } from 'rxjs';
     <div>
       @for (slide of slides(); track slide) {
         <!-- Loads the next picture while the current one is visible. -->
-        @if ($index <= furthest() + 1) {
+        @if ($index <= furthestIndex() + 1) {
           <img
             alt=""
             decoding="async"
             [src]="slide"
-            [class.shown]="$index === current() && loaded().includes(slide)"
-            (load)="loaded.set([...loaded(), slide])"
+            [class.shown]="$index === currentIndex() && loadedSlides().includes(slide)"
+            (load)="loadedSlides.set([...loadedSlides(), slide])"
           />
         }
       }
     </div>
-    @if (dots() && slides().length > 1) {
+    @if (showsDots() && slides().length > 1) {
       <p>
         @for (slide of slides(); track slide) {
-          <i [class.current]="$index === current()"></i>
+          <i [class.current]="$index === currentIndex()"></i>
         }
       </p>
     }
@@ -79,12 +79,12 @@ import { interval, takeWhile } from 'rxjs';
 })
 export class HomeBackgroundComponent {
   readonly slides = input.required<string[]>();
-  readonly dots = input(false);
+  readonly showsDots = input(false);
 
   private readonly position = signal(0);
-  protected readonly current = computed(() => this.position() % this.slides().length);
-  protected readonly furthest = signal(0);
-  protected readonly loaded = signal<string[]>([]);
+  protected readonly currentIndex = computed(() => this.position() % this.slides().length);
+  protected readonly furthestIndex = signal(0);
+  protected readonly loadedSlides = signal<string[]>([]);
 
   constructor() {
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
@@ -98,6 +98,6 @@ export class HomeBackgroundComponent {
 
   protected move(step: 1 | -1) {
     this.position.update(position => position + step + this.slides().length);
-    this.furthest.update(furthest => Math.max(furthest, this.current()));
+    this.furthestIndex.update(furthest => Math.max(furthest, this.currentIndex()));
   }
 }

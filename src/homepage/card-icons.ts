@@ -33,7 +33,7 @@ const icons: Record<CardIcon, Icon> = {
   selector: 'app-card-icons',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (icon of shown(); track icon.file) {
+    @for (icon of visibleIcons(); track icon.file) {
       <img
         [src]="bankIcon(icon.file)"
         [alt]="icon.alt ?? ''"
@@ -55,7 +55,7 @@ const icons: Record<CardIcon, Icon> = {
 export class CardIconsComponent {
   private readonly group = injectState().group;
   protected readonly bankIcon = bankIcon;
-  protected readonly shown = computed(() =>
+  protected readonly visibleIcons = computed(() =>
     (Object.keys(icons) as CardIcon[]).filter(name => this.group()?.cardIcons?.[name]).map(name => icons[name]),
   );
 }

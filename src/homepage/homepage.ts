@@ -65,7 +65,7 @@ export class HomepagePage {
   protected readonly user = this.state.user;
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.group()?.design_settings);
-  protected readonly plainMenu = computed(
+  protected readonly hasPlainMenuButton = computed(
     () => this.design()?.menuButtonOnlyIcon && !this.design()?.simplified_homepage,
   );
 
@@ -91,8 +91,8 @@ export class HomepagePage {
     const { group = '', homeImages } = this.group() ?? {};
     return slideUrls(group, homeImages, this.screen());
   });
-  protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
-  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));
+  protected readonly logoUrl = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
+  protected readonly headerLogoUrl = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
     // Restores the saved store and delivery method before the buttons are rendered.

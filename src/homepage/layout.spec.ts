@@ -4,17 +4,17 @@ import type { Store } from '../core/records/store';
 import type { Visitor } from '../core/store/selectors';
 import { homeLayout, offersFor } from './layout';
 
-const group = (rules: Partial<GroupApp> = {}): GroupApp => ({
+const group = (settings: Partial<GroupApp> = {}): GroupApp => ({
   group: 'harbour',
   logosImages: [{ fileName: 'logo.png', selected: true }],
-  ...rules,
+  ...settings,
 });
 const noLogo = { logosImages: [] };
 const slider = { homepage_upper_slider_active: true, homeUpperSliderImages: [{ fileName: 'offer.png' }] };
 const emptySlider = { ...slider, homeUpperSliderImages: [] };
-const layoutOf = (width: number, height: number, rules: Partial<GroupApp>, stores: Store[] = [], store?: Store) => {
-  const settings = group(rules);
-  return homeLayout({ width, height }, settings, { offers: settings.homeUpperSliderImages, stores, store });
+const layoutOf = (width: number, height: number, settings: Partial<GroupApp>, stores: Store[] = [], store?: Store) => {
+  const groupApp = group(settings);
+  return homeLayout({ width, height }, groupApp, { offers: groupApp.homeUpperSliderImages, stores, store });
 };
 const points = { pointsSystem: true };
 const pictures = { images_select_store_quenvo: true };
@@ -25,7 +25,7 @@ const customButtons = (first: boolean, second: boolean): { design_settings: Grou
 });
 const [pier, station, market]: Store[] = [{ store_id: 'pier' }, { store_id: 'station' }, { store_id: 'market' }];
 
-type Case<T> = [width: number, height: number, rules: Partial<GroupApp>, expected: T];
+type Case<T> = [width: number, height: number, settings: Partial<GroupApp>, expected: T];
 
 it.each([
   [400, 549, {}, { width: 180 }],
@@ -51,9 +51,12 @@ it.each([
   [400, 800, slider, { space: 0 }],
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, customButtons(true, true), { width: 350 }],
-] as Case<object>[])('in a window of %i by %i with %j, sizes the logo as %j', (width, height, rules, expected) => {
-  expect(layoutOf(width, height, rules).logo).toEqual(expected);
-});
+] as Case<object>[])(
+  'in a window of %i by %i with %j, makes the logo, or the space without a logo, this large: %j',
+  (width, height, settings, expected) => {
+    expect(layoutOf(width, height, settings).logo).toEqual(expected);
+  },
+);
 
 it.each([
   [1024, 651, pictures, { display: 'pictures', span: 3 }],
@@ -67,13 +70,13 @@ it.each([
   [1024, 800, { store_change_catalog_buttons: false }, null],
 ] as Case<object | null>[])(
   'in a window of %i by %i with the settings %j, shows the store buttons as %j',
-  (width, height, rules, expected) => {
-    const change = (store?: Store, stores = [pier, station, market]) =>
-      layoutOf(width, height, { store_change_catalog_buttons: true, ...rules }, stores, store).stores;
-    expect(change(pier)).toEqual(expected);
-    expect(change()).toBeNull();
-    expect(change(pier, [pier])).toBeNull();
-    expect(change({ ...pier, virtual_store_change_hyper_categories_buttons: true })).toBeNull();
+  (width, height, settings, expected) => {
+    const buttonsFor = (store?: Store, stores = [pier, station, market]) =>
+      layoutOf(width, height, { store_change_catalog_buttons: true, ...settings }, stores, store).storeButtons;
+    expect(buttonsFor(pier)).toEqual(expected);
+    expect(buttonsFor()).toBeNull();
+    expect(buttonsFor(pier, [pier])).toBeNull();
+    expect(buttonsFor({ ...pier, virtual_store_change_hyper_categories_buttons: true })).toBeNull();
   },
 );
 
@@ -83,8 +86,8 @@ it.each([
   [1249, 4],
   [1250, 3],
 ])('in a window %i pixels wide, makes each of two store pictures %i columns wide', (width, span) => {
-  const rules = { store_change_catalog_buttons: true, ...pictures };
-  expect(layoutOf(width, 900, rules, [pier, station], pier).stores).toEqual({ display: 'pictures', span });
+  const settings = { store_change_catalog_buttons: true, ...pictures };
+  expect(layoutOf(width, 900, settings, [pier, station], pier).storeButtons).toEqual({ display: 'pictures', span });
 });
 
 it.each([
@@ -95,26 +98,32 @@ it.each([
   [400, 500, customButtons(true, true), true],
   [400, 500, { ...slider, ...customButtons(false, false) }, true],
   [400, 800, { design_settings: { simplified_homepage: true } }, false],
-] as Case<boolean>[])('in a window of %i by %i with %j, shows the points card: %j', (width, height, rules, shown) => {
-  expect(layoutOf(width, height, { ...points, ...rules }).points).toBe(shown);
-  expect(layoutOf(width, height, rules).points).toBe(false);
-});
+] as Case<boolean>[])(
+  'in a window of %i by %i with %j, shows the points card: %j',
+  (width, height, settings, shown) => {
+    expect(layoutOf(width, height, { ...points, ...settings }).showsPoints).toBe(shown);
+    expect(layoutOf(width, height, settings).showsPoints).toBe(false);
+  },
+);
 
 it.each([
   [1499, 800, { ...emptySlider, headerLogo: 'logo.png' }, true],
   [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
   [1499, 800, { headerLogo: 'logo.png' }, false],
-] as Case<boolean>[])('in a window of %i by %i with %j, shows the header logo: %j', (width, height, rules, shown) => {
-  expect(layoutOf(width, height, rules).headerLogo).toBe(shown);
-});
+] as Case<boolean>[])(
+  'in a window of %i by %i with %j, shows the header logo: %j',
+  (width, height, settings, shown) => {
+    expect(layoutOf(width, height, settings).showsHeaderLogo).toBe(shown);
+  },
+);
 
 it.each([
   [490, {}, false],
   [491, {}, true],
   [520, points, false],
   [521, points, true],
-])('in a window %i pixels high with the settings %j, shows the custom buttons: %j', (height, rules, shown) => {
-  expect(layoutOf(400, height, rules).customButtons).toBe(shown);
+])('in a window %i pixels high with the settings %j, shows the custom buttons: %j', (height, settings, shown) => {
+  expect(layoutOf(400, height, settings).showsCustomButtons).toBe(shown);
 });
 
 it.each([
@@ -125,15 +134,18 @@ it.each([
   [391, 581, 'medium'],
   [390, 600, null],
   [390, 601, 'narrow'],
-])('in a window of %i by %i, shows the slider in this size, or the logo if null: %s', (width, height, look) => {
-  const { slider: shown, logo } = layoutOf(width, height, slider);
-  expect(shown).toBe(look);
-  expect(!!logo?.width).toBe(!look);
-  expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
-    slider: null,
-    logo: { width: 240 },
-  });
-});
+])(
+  'in a window of %i by %i, shows the slider in the size %s, or the logo if the size is null',
+  (width, height, size) => {
+    const { slider: shownSize, logo } = layoutOf(width, height, slider);
+    expect(shownSize).toBe(size);
+    expect(!!logo?.width).toBe(!size);
+    expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
+      slider: null,
+      logo: { width: 240 },
+    });
+  },
+);
 
 it.each([
   ['unknown', 1, 1, []],
@@ -146,19 +158,19 @@ it.each([
   ['customer', 1, 1, ['all']],
 ] as [Visitor, number | null, number | null, string[]][])(
   'for the visitor "%s" with %s app orders and %s kiosk orders, shows the offers %j',
-  (visitor, orders, kioskOrders, offered) => {
-    const ordered = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
-    const before = { orders: ordered(orders), kioskOrders: ordered(kioskOrders) };
+  (visitor, orders, kioskOrders, expected) => {
+    const listOf = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
+    const pastOrders = { orders: listOf(orders), kioskOrders: listOf(kioskOrders) };
     const homeUpperSliderImages = [
       { fileName: 'all' },
       { fileName: 'new', new_customers: true },
       { fileName: 'kiosk', new_kiosk_customers: true },
     ];
-    const names = (active: boolean) =>
-      offersFor(visitor, before, group({ homeUpperSliderImages, homepage_upper_slider_active: active })).map(
+    const fileNames = (active: boolean) =>
+      offersFor(visitor, pastOrders, group({ homeUpperSliderImages, homepage_upper_slider_active: active })).map(
         ({ fileName }) => fileName,
       );
-    expect(names(true)).toEqual(offered);
-    expect(names(false)).toEqual([]);
+    expect(fileNames(true)).toEqual(expected);
+    expect(fileNames(false)).toEqual([]);
   },
 );

@@ -59,21 +59,21 @@ interface HomeContent {
  */
 export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
   const { width, height } = window;
-  const { design_settings: design, pointsSystem: points } = group;
-  const simplified = !!design?.simplified_homepage;
+  const { design_settings: design, pointsSystem: hasPoints } = group;
+  const isSimplified = !!design?.simplified_homepage;
   const hasSlider = !!(group.homepage_upper_slider_active && group.homeUpperSliderImages);
-  const crowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
+  const isCrowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
   const slider = offers?.length ? sliderSize(window) : null;
   return {
-    simplified,
+    isSimplified,
     slider,
-    headerLogo: !simplified && width < 1500 && hasSlider && !!group.headerLogo,
+    showsHeaderLogo: !isSimplified && width < 1500 && hasSlider && !!group.headerLogo,
     /** True if info messages are beside the content instead of above the logo. */
     messagesBeside: width >= 1080,
-    points: !!points && !simplified && !crowded,
-    logo: simplified ? null : logoSize(window, group, !!slider),
-    customButtons: height > (points ? 520 : 490),
-    stores: simplified || slider ? null : storeButtonsLayout(window, group, stores, store),
+    showsPoints: !!hasPoints && !isSimplified && !isCrowded,
+    logo: isSimplified ? null : logoSize(window, group, !!slider),
+    showsCustomButtons: height > (hasPoints ? 520 : 490),
+    storeButtons: isSimplified || slider ? null : storeButtonsLayout(window, group, stores, store),
   };
 }
 
@@ -93,44 +93,49 @@ function storeButtonsLayout(
   return height > 600 ? { display: 'buttons', icons: height > 639 && width > 320 } : null;
 }
 
-/** Sizes in pixels by minimum height of the window. */
-type Steps = Record<number, number>;
+/** Sizes in pixels. The keys are minimum heights of the window. */
+type SizesByHeight = Record<number, number>;
 
-const stepAt = (height: number, steps: Steps) =>
-  Object.entries(steps).findLast(([from]) => height >= Number(from))?.[1] ?? 0;
+const sizeAt = (height: number, sizes: SizesByHeight) =>
+  Object.entries(sizes).findLast(([from]) => height >= Number(from))?.[1] ?? 0;
 
 /** Maximum width of the logo with no, one and two custom buttons. */
-const logoWidths: Steps[] = [
+const logoWidths: SizesByHeight[] = [
   { 0: 180, 550: 240, 751: 350 },
   { 591: 230, 751: 350 },
   { 620: 220, 751: 350 },
 ];
-const logoWidthsWithPoints: Steps[] = [
+const logoWidthsWithPoints: SizesByHeight[] = [
   { 0: 180, 601: 240, 751: 350 },
   { 620: 180, 691: 260, 790: 350 },
   { 641: 180, 710: 230, 855: 350 },
 ];
-const logoWidthsBelowPictures: Steps = { 801: 190, 830: 240, 870: 275, 970: 350 };
-const spacesBelowSlider: Steps = { 700: 100, 801: 150, 901: 180 };
+const logoWidthsBelowPictures: SizesByHeight = { 801: 190, 830: 240, 870: 275, 970: 350 };
+const spacesBelowSlider: SizesByHeight = { 700: 100, 801: 150, 901: 180 };
 
 /** Returns the maximum width of the logo, or the height to leave free if no logo is shown. */
 function logoSize(
   { width, height }: WindowSize,
   group: GroupApp,
-  belowSlider: boolean,
+  isBelowSlider: boolean,
 ): { width?: number; space?: number } {
-  const { pointsSystem: points, images_select_store_quenvo: pictures, doNotShowHomeLogo, logosImages } = group;
-  if (belowSlider) return { space: points ? stepAt(height, spacesBelowSlider) : 0 };
+  const {
+    pointsSystem: hasPoints,
+    images_select_store_quenvo: hasStorePictures,
+    doNotShowHomeLogo,
+    logosImages,
+  } = group;
+  if (isBelowSlider) return { space: hasPoints ? sizeAt(height, spacesBelowSlider) : 0 };
 
   const hasLogo = logosImages?.some(logo => logo.selected);
-  const belowPictures = pictures && !points && width > 700;
-  if (!hasLogo && belowPictures) return { space: height > 800 ? 0 : 250 };
+  const isBelowPictures = hasStorePictures && !hasPoints && width > 700;
+  if (!hasLogo && isBelowPictures) return { space: height > 800 ? 0 : 250 };
   if (!hasLogo) return { space: height > 520 ? 150 : 75 };
   if (doNotShowHomeLogo) return {};
 
-  const buttons = countCustomButtons(group.design_settings);
-  if (belowPictures) return { width: stepAt(height, logoWidthsBelowPictures) };
-  if (!points) return { width: height > 450 ? stepAt(height, logoWidths[buttons]) : 0 };
+  const customButtonCount = countCustomButtons(group.design_settings);
+  if (isBelowPictures) return { width: sizeAt(height, logoWidthsBelowPictures) };
+  if (!hasPoints) return { width: height > 450 ? sizeAt(height, logoWidths[customButtonCount]) : 0 };
   if (width <= 330 || height <= 520) return { space: 70 };
-  return { width: stepAt(height, logoWidthsWithPoints[buttons]) };
+  return { width: sizeAt(height, logoWidthsWithPoints[customButtonCount]) };
 }

@@ -51,20 +51,20 @@ export class OrderButtonsComponent {
     return design?.[`${name}Enabled`] && design[name]?.[this.state.language()];
   }
 
-  protected open(page = '') {
+  protected openPage(page = '') {
     void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
   }
 
-  protected async order() {
+  protected async startOrder() {
     if (await this.chooseCompany()) this.offeredMethods.start({ navigate: true });
   }
 
-  protected async showMenu() {
-    if (this.chosenMethod()) return this.open('catalog');
+  protected async openCatalog() {
+    if (this.chosenMethod()) return this.openPage('catalog');
     if (!(await this.chooseCompany())) return;
     const stores = this.state.now(state => state.stores.stores) ?? [];
     if (stores.length > 1) await this.storeSwitch.chooseCatalog();
-    else this.open('catalog');
+    else this.openPage('catalog');
   }
 
   /**

@@ -11,10 +11,10 @@ interface Screen {
 export function slideUrls(group: string, images: HomeImage[] | null | undefined, { ratio, webp, browser }: Screen) {
   return (images ?? []).flatMap(({ fileName, settings }) => {
     const ratioSettings = ratio && settings?.[ratio];
-    const fits = settings
+    const isSuitable = settings
       ? ratioSettings?.tinified && (browser ? ratioSettings.browser : ratioSettings.mobile)
       : fileName;
-    if (!fits) return [];
+    if (!isSuitable) return [];
     const url = homePicture(group, settings ? `${ratio}/${fileName}` : fileName);
     return webp ? url.replace(/\.(jpg|png)$/, '.webp') : url;
   });

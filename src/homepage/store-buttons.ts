@@ -16,12 +16,16 @@ import type { HomeLayout } from './layout';
     @for (store of stores(); track store.store_id) {
       @if (layout().display === 'pictures') {
         <div>
-          <button [appStoreCard]="store" (click)="change(store.store_id)">
+          <button [appStoreCard]="store" (click)="openCatalog(store.store_id)">
             {{ name(store, language(), 'button') }}
           </button>
         </div>
       } @else {
-        <button type="button" [attr.aria-current]="store.store_id === current()" (click)="change(store.store_id)">
+        <button
+          type="button"
+          [attr.aria-current]="store.store_id === currentStoreId()"
+          (click)="openCatalog(store.store_id)"
+        >
           @if (layout().icons && icon(store); as src) {
             <img alt="" [src]="src" />
           }
@@ -33,7 +37,7 @@ import type { HomeLayout } from './layout';
   styleUrl: './store-buttons.scss',
 })
 export class StoreButtonsComponent {
-  readonly layout = input.required<NonNullable<HomeLayout['stores']>>();
+  readonly layout = input.required<NonNullable<HomeLayout['storeButtons']>>();
 
   private readonly state = injectState();
   private readonly storeSwitch = inject(StoreSwitch);
@@ -41,9 +45,9 @@ export class StoreButtonsComponent {
   protected readonly name = storeName;
   protected readonly language = this.state.language;
   protected readonly stores = this.state.select(state => state.stores.stores);
-  protected readonly current = this.state.select(state => state.currentStore.currentStoreId);
+  protected readonly currentStoreId = this.state.select(state => state.currentStore.currentStoreId);
 
-  protected change(store_id: string) {
+  protected openCatalog(store_id: string) {
     return this.storeSwitch.openCatalog(store_id);
   }
 }

@@ -112,14 +112,14 @@ export class HomepageUpperSliderComponent {
       const page = messagePage({ navigationPage }, this.state.group(), this.state.currentStore());
       return page ? () => this.router.navigateByUrl(page, { replaceUrl: true }) : undefined;
     }
-    const offered = storesProducts && this.stores().some(({ store_id }) => storesProducts[store_id]);
-    return type === 'products' && offered ? () => this.openProduct(storesProducts) : undefined;
+    const isOffered = storesProducts && this.stores().some(({ store_id }) => storesProducts[store_id]);
+    return type === 'products' && isOffered ? () => this.openProduct(storesProducts) : undefined;
   }
 
   private async openProduct(products: Partial<Record<string, string>>) {
-    const { store_id: current = '' } = this.state.currentStore() ?? {};
-    const isStoreDecided = this.stores().length === 1 || (products[current] && this.state.orderType());
-    const store_id = isStoreDecided ? current : await this.chooseStore(products);
+    const { store_id: currentStoreId = '' } = this.state.currentStore() ?? {};
+    const isStoreDecided = this.stores().length === 1 || (products[currentStoreId] && this.state.orderType());
+    const store_id = isStoreDecided ? currentStoreId : await this.chooseStore(products);
     const product_id = store_id && products[store_id];
     if (product_id) this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
   }

@@ -17,6 +17,6 @@ import { EmptyComponent } from '../ui/empty';
 export class LoginFirstComponent {
   readonly text = input.required<string>();
 
-  private readonly dark = injectState().isDark;
-  protected readonly animation = computed(() => (this.dark() ? 'profile-animation-dark' : 'profile-animation'));
+  private readonly isDark = injectState().isDark;
+  protected readonly animation = computed(() => (this.isDark() ? 'profile-animation-dark' : 'profile-animation'));
 }

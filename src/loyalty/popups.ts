@@ -5,8 +5,8 @@ export const promoPopup = popup('kioskGetPromoModal', () =>
   import('./points/promo').then(file => file.KioskGetPromoModalComponent),
 );
 
-/** Checks the customer's position, since some coupons require them to be in the store. */
-export const atTheStorePopup = popup(
+/** Explains that a coupon is only for customers in the store, and checks the customer's position again. */
+export const notAtStorePopup = popup(
   'check-gps-coupon-rule-modal',
   () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
   { size: [320, 450] },
@@ -57,8 +57,8 @@ export const hallOfFamePopup = popup(
   { shape: 'page', size: [800, 800] },
 );
 
-/** Resolves with the `store_id` of the store that should become the current one. */
-export const closestStorePopup = popup(
+/** Lets the customer choose the current store of the loyalty app; resolves with its `store_id`. */
+export const loyaltyStorePopup = popup(
   'select-store-modal',
   () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
@@ -85,25 +85,25 @@ export const kioskCouponPopup = popup(
   { size: [340, 600] },
 );
 
-const raffleOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
+const contestPopupOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
 export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 /** Details of a contest and the customer's entries in it. */
 export const contestEntriesPopup = popup(
   'contest-entries',
   () => import('./contests/contest').then(file => file.ContestModalComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 export const winningNumbersPopup = popup(
   'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
-  raffleOptions,
+  contestPopupOptions,
 );
 
 /** Asks contest participants for their name; opened by `injectFullNamePrompt`. */

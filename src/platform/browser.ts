@@ -19,8 +19,8 @@ export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
 }
 
 /** Opens a URL outside the app: in a new tab, or on phones in the app that the system chooses. */
-export function openOutside(address: string | null | undefined) {
-  const url = safeUrl(address, [...webSchemes, 'mailto:', 'tel:']);
+export function openOutside(rawUrl: string | null | undefined) {
+  const url = safeUrl(rawUrl, [...webSchemes, 'mailto:', 'tel:']);
   // The phone app passes all foreign URLs to the system.
   if (url) window.open(url, '_blank', 'noopener');
 }
@@ -37,8 +37,8 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
  * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if the page did not open.
  * Call this directly when the customer taps: Safari always blocks tabs that open later, and other browsers may do so.
  */
-export async function openInAppPage(address: string): Promise<boolean> {
-  const url = safeUrl(address);
+export async function openInAppPage(rawUrl: string): Promise<boolean> {
+  const url = safeUrl(rawUrl);
   if (!url) return false;
   if (!nativePlatform()) {
     // Removes `opener` afterwards, because with "noopener" `window.open()` would always return null.

@@ -11,7 +11,7 @@ type Pixel = ((...call: Arguments) => void) & {
   version: string;
 };
 
-function load(id: string): Pixel {
+function loadPixel(id: string): Pixel {
   const enqueue = (...call: Arguments) => void (pixel.callMethod ? pixel.callMethod(...call) : pixel.queue.push(call));
   const pixel = Object.assign(enqueue, { queue: [], loaded: true, version: '2.0' }) as unknown as Pixel;
   pixel.push = pixel;
@@ -22,17 +22,17 @@ function load(id: string): Pixel {
 }
 
 export function facebookPixel(id: string): Tracker {
-  const pixel = load(id);
+  const pixel = loadPixel(id);
   const track = (event: string, details?: object) => pixel('track', event, ...(details ? [details] : []));
-  const contents = (lines: { product_id: string; quantity?: unknown }[]) => ({
+  const contentDetails = (lines: { product_id: string; quantity?: unknown }[]) => ({
     contents: lines.map(({ product_id, quantity }) => ({ id: product_id, quantity })),
     content_type: 'product',
     currency,
   });
   return {
     pageView: () => track('PageView'),
-    addToCart: line => track('AddToCart', { ...contents([line]), value: line.unitPrice }),
+    addToCart: line => track('AddToCart', { ...contentDetails([line]), value: line.unitPrice }),
     startCheckout: lines => track('InitiateCheckout', { num_items: lines.length }),
-    purchase: (_, lines, total) => track('Purchase', { ...contents(lines), value: total }),
+    purchase: (_, lines, total) => track('Purchase', { ...contentDetails(lines), value: total }),
   };
 }

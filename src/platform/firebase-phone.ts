@@ -1,8 +1,8 @@
 import { FirebaseAuthentication as Firebase } from '@capacitor-firebase/authentication';
 import type { CodeService } from './phone-verification';
 
-/** True if the plugin has sent a code before. Otherwise, it can't resend one. */
-let sentBefore = false;
+/** True if the last attempt sent a code. Only then can the plugin resend one. */
+let hasSentCode = false;
 
 /**
  * Returns the ID token that proves the phone number, and signs out of Firebase at once. Don't sign out of Firebase when
@@ -17,18 +17,18 @@ async function takeIdToken() {
 /** Verifies phone numbers by the phone's own Firebase library, which needs no reCAPTCHA. */
 export const firebasePhone: CodeService = {
   async sendCode(phoneNumber, languageCode) {
-    const resendCode = sentBefore;
-    sentBefore = false;
+    const resendCode = hasSentCode;
+    hasSentCode = false;
     await Firebase.setLanguageCode({ languageCode }).catch(() => undefined);
     await Firebase.removeAllListeners();
-    let verified = false;
+    let isVerified = false;
     const verificationId = await new Promise<string | null>((resolve, reject) => {
       const listeners = [
         Firebase.addListener('phoneCodeSent', event => resolve(event.verificationId)),
         Firebase.addListener('phoneVerificationFailed', ({ message }) => reject(new Error(message))),
         // Android may verify the number without a code, or read the code from the message itself.
         Firebase.addListener('phoneVerificationCompleted', () => {
-          verified = true;
+          isVerified = true;
           resolve(null);
         }),
       ];
@@ -37,11 +37,11 @@ export const firebasePhone: CodeService = {
         .catch(reject);
     });
     if (verificationId === null) return takeIdToken();
-    sentBefore = true;
+    hasSentCode = true;
     return async verificationCode => {
       // A code can be used only once, and the phone may have used it already.
-      if (!verified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
-      verified = true;
+      if (!isVerified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
+      isVerified = true;
       return takeIdToken();
     };
   },

@@ -22,14 +22,14 @@ const throwWithErrorKey = (cause: { code?: string }) => {
 export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the ID token is needed, so the login isn't stored.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  let checks: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
+  let checks: { container: HTMLElement; check: RecaptchaVerifier; onSendFailure?: () => void }[] = [];
   return {
-    async renderCheck(place, { visible, dark, language }, { solved, lapsed }) {
-      // The service only accepts a new language once all older checks are cleared.
-      checks.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
-      checks = checks.filter(({ place }) => place.isConnected);
+    async renderCheck(container, { visible, dark, language }, { solved, lapsed }) {
+      // The service only accepts a new language once all older reCAPTCHA checks are cleared.
+      checks.filter(({ container }) => !container.isConnected).forEach(({ check }) => check.clear());
+      checks = checks.filter(({ container }) => container.isConnected);
       auth.languageCode = language;
-      const check = new RecaptchaVerifier(auth, place, {
+      const check = new RecaptchaVerifier(auth, container, {
         size: visible ? 'normal' : 'invisible',
         theme: dark ? 'dark' : 'light',
         callback: solved,
@@ -37,18 +37,18 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'error-callback': lapsed,
       });
       // The service unticks the box with each attempt to send a code, so the visible check has to be solved again.
-      checks.push({ place, check, failed: visible ? lapsed : undefined });
+      checks.push({ container, check, onSendFailure: visible ? lapsed : undefined });
       await check.render();
       return check;
     },
     async sendCode(mobile, language, check) {
       auth.languageCode = language;
-      const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
-        checks.find(entry => entry.check === check)?.failed?.();
+      const confirmation = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
+        checks.find(entry => entry.check === check)?.onSendFailure?.();
         return throwWithErrorKey(cause);
       });
       return code =>
-        sent
+        confirmation
           .confirm(code)
           .then(({ user }) => user.getIdToken(true))
           .catch(throwWithErrorKey);

@@ -2,7 +2,7 @@ import { Observable } from 'rxjs';
 import { nativePlatform, nativeEvent } from './native-platform';
 
 interface WebLinks {
-  init(key: string, done: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
+  init(key: string, callback: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
 }
 
 /** Emits the data of deep links that open the app: on phones each time, in browsers once. */

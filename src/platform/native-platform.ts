@@ -18,11 +18,11 @@ export function nativePlatform(): 'android' | 'ios' | null {
 export const nativeEvent = <T>(listen: (emit: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
   new Observable<T>(observer => {
     if (!nativePlatform()) return undefined;
-    const listening = listen(event => observer.next(event));
-    return () => void listening.then(listener => listener.remove());
+    const addedListener = listen(event => observer.next(event));
+    return () => void addedListener.then(listener => listener.remove());
   });
 
-const devices = {
+const deviceChecks = {
   android: () => /android|sink/i.test(navigator.userAgent),
   // Newer iPads identify as Macs, which have no touch screen.
   ios: () =>
@@ -32,4 +32,4 @@ const devices = {
 const hasTouchScreen = () => matchMedia('(any-pointer: coarse)').matches;
 
 /** Returns true on a phone or tablet with this system, both in the phone app and in the browser. */
-export const runsOn = (device: keyof typeof devices) => nativePlatform() === device || devices[device]();
+export const runsOn = (device: keyof typeof deviceChecks) => nativePlatform() === device || deviceChecks[device]();

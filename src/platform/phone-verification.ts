@@ -30,8 +30,11 @@ export type ConfirmCode = (code: string) => Promise<string>;
  */
 export interface CodeService {
   /** Renders the check into an empty element. Missing if the service needs no check. */
-  renderCheck?(place: HTMLElement, look: CheckOptions, events: CheckEvents): Promise<RecaptchaCheck>;
-  /** Sends a code by SMS. Resolves with the token if the number was verified without a code. */
+  renderCheck?(container: HTMLElement, options: CheckOptions, events: CheckEvents): Promise<RecaptchaCheck>;
+  /**
+   * Sends a code by SMS. Resolves with a function that confirms the code, or with the token if the number was verified
+   * without a code.
+   */
   sendCode(mobile: string, language: string, check?: RecaptchaCheck): Promise<ConfirmCode | string>;
   /** Missing if the service doesn't keep the customer signed in. */
   signOut?(): Promise<void>;
@@ -69,7 +72,7 @@ export class PhoneVerification {
     return null;
   }
 
-  /** Resolves with the token, or with null if the server checks the code itself. */
+  /** Exchanges the code for the token. Resolves with null if the server checks the code itself. */
   async confirm(code: string) {
     return (await this.confirmCode?.(code)) ?? null;
   }

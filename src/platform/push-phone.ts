@@ -2,11 +2,11 @@ import OneSignal from '@onesignal/capacitor-plugin';
 import type { OneSignalMessage } from '../core/records/channel';
 import type { PushService } from './push';
 
-export async function pushPhone(appId: string, tapped: (message: OneSignalMessage) => void): Promise<PushService> {
+export async function startPhonePush(appId: string, onTap: (message: OneSignalMessage) => void): Promise<PushService> {
   const { Notifications, User } = OneSignal;
   await OneSignal.initialize(appId);
   Notifications.addEventListener('click', ({ notification: { title, body, additionalData } }) =>
-    tapped({ title, body, additionalData }),
+    onTap({ title, body, additionalData }),
   );
   return {
     async askPermission() {
@@ -15,9 +15,9 @@ export async function pushPhone(appId: string, tapped: (message: OneSignalMessag
     },
     async register(tags) {
       await User.addTags(tags);
-      const userId = await User.pushSubscription.getIdAsync();
+      const subscriptionId = await User.pushSubscription.getIdAsync();
       const pushToken = await User.pushSubscription.getTokenAsync();
-      return userId && pushToken ? { userId, pushToken } : null;
+      return subscriptionId && pushToken ? { userId: subscriptionId, pushToken } : null;
     },
   };
 }

@@ -15,7 +15,7 @@ interface WebPush {
 
 const pageWindow = window as { OneSignal?: Pick<WebPush, 'push'> };
 
-export function pushWeb(appId: string, safari_web_id?: string): PushService {
+export function startWebPush(appId: string, safari_web_id?: string): PushService {
   pageWindow.OneSignal ??= [];
   const options = { path: '/', autoRegister: false, notifyButton: { enable: false } };
   pageWindow.OneSignal.push(['init', { ...options, appId, safari_web_id }]);
@@ -35,9 +35,9 @@ export function pushWeb(appId: string, safari_web_id?: string): PushService {
       if (location.hostname === 'localhost') return null;
       await scriptLoaded;
       sdk().sendTags(tags);
-      const userId = await sdk().getUserId();
+      const subscriptionId = await sdk().getUserId();
       const pushToken = await sdk().getRegistrationId();
-      return userId && pushToken ? { userId, pushToken } : null;
+      return subscriptionId && pushToken ? { userId: subscriptionId, pushToken } : null;
     },
   };
 }

@@ -3,9 +3,9 @@ import type { GroupApp } from '../core/records/group';
 import { settings } from '../core/settings';
 import { nativePlatform } from './native-platform';
 
-/** Identifies the device for the push service. */
 export interface PushDevice {
   pushToken: string;
+  /** Id of the device's push subscription, not of a customer. */
   userId: string;
 }
 
@@ -20,10 +20,10 @@ export interface PushService {
  * Starts the push service. Resolves with null if the group has none. In phone apps, the group also needs `branch_key`
  * and `social_links`.
  */
-export async function startPush(group: GroupApp | null, tapped: (message: OneSignalMessage) => void) {
+export async function startPush(group: GroupApp | null, onTap: (message: OneSignalMessage) => void) {
   const { oneSignalAppId, branch_key, social_links, safari_web_id } = group ?? {};
   if (!oneSignalAppId) return null;
   if (!nativePlatform())
-    return settings().pushScriptUrl ? (await import('./push-web')).pushWeb(oneSignalAppId, safari_web_id) : null;
-  return branch_key && social_links ? (await import('./push-phone')).pushPhone(oneSignalAppId, tapped) : null;
+    return settings().pushScriptUrl ? (await import('./push-web')).startWebPush(oneSignalAppId, safari_web_id) : null;
+  return branch_key && social_links ? (await import('./push-phone')).startPhonePush(oneSignalAppId, onTap) : null;
 }

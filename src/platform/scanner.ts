@@ -7,7 +7,7 @@ export const scannedCodes = new Observable<string>(observer => {
     'position: fixed; z-index: -1; inset: 0; width: 100%; height: 100%; object-fit: cover; visibility: visible';
   document.body.append(video);
 
-  async function read() {
+  async function emitCodes() {
     const { QRCanvas, rearCamera } = await import('qr/dom.js');
     const camera = await rearCamera(video);
     const reader = new QRCanvas();
@@ -22,6 +22,6 @@ export const scannedCodes = new Observable<string>(observer => {
     }
   }
 
-  read().catch(error => observer.error(error));
+  emitCodes().catch(error => observer.error(error));
   return () => video.remove();
 });

@@ -9,10 +9,10 @@ export async function styleSystemBars() {
   if (system === 'ios') return SystemBars.hide({ bar: SystemBarType.StatusBar });
 
   void keepAboveKeyboard();
-  const dark = matchMedia('(prefers-color-scheme: dark)').matches;
+  const isDark = matchMedia('(prefers-color-scheme: dark)').matches;
   const { EdgeToEdge } = await import('@capawesome/capacitor-android-edge-to-edge-support');
-  await EdgeToEdge.setBackgroundColor({ color: dark ? '#000000' : '#ffffff' });
-  await SystemBars.setStyle({ style: dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light });
+  await EdgeToEdge.setBackgroundColor({ color: isDark ? '#000000' : '#ffffff' });
+  await SystemBars.setStyle({ style: isDark ? SystemBarsStyle.Dark : SystemBarsStyle.Light });
 }
 
 /**
@@ -23,9 +23,9 @@ async function keepAboveKeyboard() {
   const { Keyboard } = await import('@capacitor/keyboard');
   let keyboardHeight = 0;
   const resizePage = () => {
-    const covered = screen.height - innerHeight < keyboardHeight;
-    document.body.style.height = covered ? `calc(100% - ${keyboardHeight}px)` : '';
-    if (covered) document.activeElement?.scrollIntoView({ block: 'nearest' });
+    const isPageCovered = screen.height - innerHeight < keyboardHeight;
+    document.body.style.height = isPageCovered ? `calc(100% - ${keyboardHeight}px)` : '';
+    if (isPageCovered) document.activeElement?.scrollIntoView({ block: 'nearest' });
   };
   const setHeight = (height: number) => {
     keyboardHeight = height;

@@ -6,23 +6,23 @@ import { Tracker, currency, loadScript } from './tracker';
 /** Calls that wait until the service's script has loaded. */
 type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
 
-const methods =
+const methodNames =
   'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
 
 /** Creates the queue with the names that the service's script expects. */
-function load(id: string) {
+function loadPixel(id: string) {
   const setAndDefer = (list: Pixel, name: string) => {
     list[name] = (...call: unknown[]) => void list.push([name, ...call]);
   };
   const createQueue = (properties: object) => {
     const list = Object.assign([], properties) as unknown as Pixel;
-    methods.split(' ').forEach(name => setAndDefer(list, name));
+    methodNames.split(' ').forEach(name => setAndDefer(list, name));
     return list;
   };
   const url = settings().tikTokPixelUrl;
   const pixelQueue = createQueue({ _u: url });
   const ttq = createQueue({
-    methods: methods.split(' '),
+    methods: methodNames.split(' '),
     setAndDefer,
     instance: () => pixelQueue,
     _i: { [id]: pixelQueue },
@@ -35,9 +35,9 @@ function load(id: string) {
 }
 
 export function tikTokPixel(id: string): Tracker {
-  load(id);
+  loadPixel(id);
   const track = (event: string, details: object) => (window as unknown as { ttq: Pixel }).ttq.track(event, details);
-  const contents = (lines: CartProduct[]) => ({
+  const contentDetails = (lines: CartProduct[]) => ({
     content_ids: lines.map(line => line.product_id),
     content_name: lines.map(line => line.name),
     currency,
@@ -54,10 +54,10 @@ export function tikTokPixel(id: string): Tracker {
         currency,
       }),
     startCheckout: (lines, total) =>
-      track('InitiateCheckout', { ...contents(lines), quantity: lines.length, value: total }),
+      track('InitiateCheckout', { ...contentDetails(lines), quantity: lines.length, value: total }),
     purchase: (_, lines, total) =>
       track('CompletePayment', {
-        ...contents(lines),
+        ...contentDetails(lines),
         content_type: 'product',
         quantity: sumBy(lines, line => Number(line.quantity ?? 1)),
         value: total,

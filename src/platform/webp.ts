@@ -1,9 +1,9 @@
 import { settings } from '../core/settings';
 
-let isSupported: Promise<boolean> | undefined;
+let probeResult: Promise<boolean> | undefined;
 
 /** Returns whether the browser supports WebP images. The first call loads a test picture, so call this early. */
-export const supportsWebp = () => (isSupported ??= decodeProbe());
+export const supportsWebp = () => (probeResult ??= decodeProbe());
 
 async function decodeProbe() {
   const image = new Image();

@@ -8,11 +8,11 @@ it.each([
   [undefined, 'silver'],
   [level('silver', 100), 'gold'],
   [level('gold', 300), undefined],
-])('finds the next level after %o: %s', (current, next) => {
+])('returns the next level of the member card after %o: %s', (current, next) => {
   expect(nextLevel(levels, current)?.id).toBe(next);
 });
 
-it('counts recently earned points towards a level, including spent ones', () => {
+it('counts recently earned points towards a card level, including spent points', () => {
   const now = Date.parse('2026-03-31T12:00');
   const records: PointsRecord[] = [
     { timestamp: Date.parse('2025-02-28'), points: 50, status: 'active' },

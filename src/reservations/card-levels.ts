@@ -11,9 +11,9 @@ export const levelsOf = (group: GroupApp | null): LoyaltyCardLevel[] =>
 export const levelName = ({ id, name }: LoyaltyCardLevel, language: string) => textFor(name, language) || id;
 
 /** Returns the next higher level, or the lowest one for customers without a level. */
-export const nextLevel = (levels: LoyaltyCardLevel[], current?: LoyaltyCardLevel | null) =>
+export const nextLevel = (levels: LoyaltyCardLevel[], currentLevel?: LoyaltyCardLevel | null) =>
   sortBy(levels, [level => Number(level.points)]).find(
-    ({ points }) => !current?.id || Number(points) > Number(current.points),
+    ({ points }) => !currentLevel?.id || Number(points) > Number(currentLevel.points),
   );
 
 /** Returns the points that count towards a level: all points earned in the last `months`, including spent ones. */

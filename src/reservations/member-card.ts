@@ -69,7 +69,7 @@ export class BookingMemberCardComponent {
     const level = this.state.user()?.current_loyalty_card_level;
     return level?.id ? levelName(level, this.state.language()) : 'MEMBERS';
   });
-  /** Converted by Greek rules, which remove the accents in upper case. */
+  /** Full name in upper case. By Greek rules, it then has no accents. */
   protected readonly name = computed(() => {
     const { firstName = '', lastName = '' } = this.state.user() ?? {};
     return `${firstName} ${lastName}`.toLocaleUpperCase('el');

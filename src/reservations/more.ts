@@ -30,7 +30,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
       @if (state.visitor() === 'unknown') {
         <app-loader />
       } @else {
-        <app-group-logo (click)="changeChannel()" />
+        <app-group-logo (click)="reportLogoTap()" />
         <div class="links">
           @for (link of links(); track link.icon) {
             <button
@@ -46,8 +46,8 @@ type Entry = MenuListEntry & { hidden?: boolean };
         </div>
         <app-menu-list keyPrefix="reservation-app" [entries]="entries()" />
         <footer>
-          <a [href]="maker.posSiteUrl || maker.makerSiteUrl" target="_blank" rel="noopener">
-            Powered by {{ maker.makerSiteName }}
+          <a [href]="settings.posSiteUrl || settings.makerSiteUrl" target="_blank" rel="noopener">
+            Powered by {{ settings.makerSiteName }}
           </a>
           v{{ version }}
         </footer>
@@ -92,7 +92,7 @@ export class ReservationMoreInfoPage {
   private readonly session = inject(Session);
 
   protected readonly version = version;
-  protected readonly maker = settings();
+  protected readonly settings = settings();
   protected readonly openOutside = openOutside;
 
   protected readonly links = computed(() => [
@@ -101,14 +101,14 @@ export class ReservationMoreInfoPage {
   ]);
 
   protected readonly entries = computed(() => {
-    const customer = this.state.visitor() === 'customer';
+    const isCustomer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
-      { text: 'login', icon: 'user', hidden: customer, open: () => this.loginPopups.openLogin() },
-      { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfoPopup) },
+      { text: 'login', icon: 'user', hidden: isCustomer, open: () => this.loginPopups.openLogin() },
+      { text: 'profile', icon: 'user', hidden: !isCustomer, open: () => this.dialogs.open(userInfoPopup) },
       {
         text: 'user-coupons',
         icon: 'coupon',
-        hidden: !customer || !this.state.group()?.pointsSystem,
+        hidden: !isCustomer || !this.state.group()?.pointsSystem,
         open: () => this.router.navigateByUrl('/reservationSystem/reservation-discount-coupons', { replaceUrl: true }),
       },
       { text: 'contact', icon: 'phone', open: () => this.dialogs.open(groupInfoPopup) },
@@ -123,8 +123,8 @@ export class ReservationMoreInfoPage {
     return entries.filter(({ hidden }) => !hidden);
   });
 
-  /** Reports a tap on the logo. After ten taps, `LiveUpdate` switches the update channel. */
-  protected changeChannel() {
+  /** After ten taps on the logo, `LiveUpdate` switches the update channel. */
+  protected reportLogoTap() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }
 }

@@ -15,13 +15,13 @@ import { levelsOf, pointsForLevels } from './card-levels';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="reservation-app.points-analysis">
-      @if (showsDetails()) {
+      @if (showsHistory()) {
         <app-history />
       } @else {
         <app-profile />
         @if (levelPoints(); as levelPoints) {
           <p>
-            {{ 'reservation-app.for-loyalty-levels' | translate }} ({{ levelPoints.levels }})
+            {{ 'reservation-app.for-loyalty-levels' | translate }} ({{ levelPoints.levelNames }})
             {{ 'reservation-app.valid-points-is-the-points-user-for' | translate }} {{ levelPoints.months }}
             {{ 'reservation-app.months' | translate }}.
           </p>
@@ -31,8 +31,8 @@ import { levelsOf, pointsForLevels } from './card-levels';
         }
       }
       @if (records().length) {
-        <ion-button slot="footer" (click)="showsDetails.set(!showsDetails())">
-          {{ 'reservation-app.' + (showsDetails() ? 'back' : 'details') | translate }}
+        <ion-button slot="footer" (click)="showsHistory.set(!showsHistory())">
+          {{ 'reservation-app.' + (showsHistory() ? 'back' : 'details') | translate }}
         </ion-button>
       }
     </app-popup-shell>
@@ -47,7 +47,7 @@ export class ReservationPointsProfileModalComponent {
   private readonly state = injectState();
   private readonly groupText = injectGroupText();
   protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
-  protected readonly showsDetails = signal(false);
+  protected readonly showsHistory = signal(false);
 
   /**
    * Points that count towards a card level. `null` if the group has no card levels, or if points count without a time
@@ -57,7 +57,7 @@ export class ReservationPointsProfileModalComponent {
     const levels = levelsOf(this.state.group());
     const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);
     if (!levels.length || !months) return null;
-    const names = levels.map(({ name }) => this.groupText(name)).join(' ');
-    return { levels: names, months, total: pointsForLevels(this.records(), months) };
+    const levelNames = levels.map(({ name }) => this.groupText(name)).join(' ');
+    return { levelNames, months, total: pointsForLevels(this.records(), months) };
   });
 }

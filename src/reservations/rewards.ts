@@ -36,8 +36,8 @@ const keyPrefix = 'points.rewards';
         <button type="button" [attr.aria-label]="reward.title" (click)="take(reward)"></button>
       </app-reward-card>
     }
-    @if (celebrating()) {
-      <app-celebration [speed]="1" (finished)="celebrating.set(false)" />
+    @if (isCelebrating()) {
+      <app-celebration [speed]="1" (finished)="isCelebrating.set(false)" />
     }
   `,
   styles: `
@@ -85,7 +85,7 @@ export class ReservationRewardsComponent {
   private readonly allRewards = this.state.select(selectRewards);
   protected readonly rewards = computed(() => filterByChannel(this.allRewards(), 'quenvo'));
   protected readonly levelName = levelName;
-  protected readonly celebrating = signal(false);
+  protected readonly isCelebrating = signal(false);
   private isTaking = false;
 
   /** Returns the card levels whose customers can take the reward; empty if every customer can. */
@@ -114,8 +114,8 @@ export class ReservationRewardsComponent {
       const response = await this.lists.loadPoints().finally(stopLoading);
       if (!response?.success) return void showError(this.dialogs, response);
     }
-    const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
-    if (!isReached(reward, active))
+    const activePoints = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
+    if (!isReached(reward, activePoints))
       return this.showAlert(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
     const question = `${this.translate(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${keyPrefix}.pointsCapital` }))) return;
@@ -125,7 +125,7 @@ export class ReservationRewardsComponent {
     const stopLoading = this.dialogs.loading();
     const response = await this.cashOut.take(reward, store_id).finally(stopLoading);
     if (!response) return;
-    this.celebrating.set(true);
+    this.isCelebrating.set(true);
     const { role } = await congratulate(this.dialogs, response, {
       text: 'reservation-app.show-active-coupons',
       role: 'coupons',
@@ -135,11 +135,11 @@ export class ReservationRewardsComponent {
     void this.router.navigateByUrl(catalogUrl, { replaceUrl: true });
   }
 
-  private translate(...parts: unknown[]) {
-    return parts.map(part => (part ? (this.translateService.instant(`${part}`) as string) : '')).join(' ');
+  private translate(...texts: unknown[]) {
+    return texts.map(text => (text ? (this.translateService.instant(`${text}`) as string) : '')).join(' ');
   }
 
-  private showAlert(...parts: unknown[]) {
-    void this.dialogs.alert(this.translate(...parts));
+  private showAlert(...texts: unknown[]) {
+    void this.dialogs.alert(this.translate(...texts));
   }
 }

@@ -9,7 +9,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
 import { GroupLogoComponent } from './group-logo';
 
-const names = [
+const nameFields = [
   { name: 'firstName', label: 'reservation-app.name', autocomplete: 'given-name' },
   { name: 'lastName', label: 'reservation-app.lastname', autocomplete: 'family-name' },
 ] as const;
@@ -41,7 +41,7 @@ const names = [
       <div class="column">
         <app-group-logo />
         @if (user(); as user) {
-          @for (field of names; track field.name) {
+          @for (field of nameFields; track field.name) {
             <ion-input
               fill="outline"
               labelPlacement="stacked"
@@ -112,7 +112,7 @@ const names = [
 })
 export class UserInfoComponent {
   protected readonly user = injectState().user;
-  protected readonly names = names;
+  protected readonly nameFields = nameFields;
   private readonly email = viewChild<IonInput>('email');
   protected readonly form = injectEmailForm(this.email);
   protected readonly deletion = injectDeleteAccount();

@@ -1,4 +1,4 @@
-import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
+import { checkbox, choice, type Dish, dish, type DishFields, radio, section, type Translations } from './format';
 
 const bun = radio('bun', ['Ψωμάκι', 'Bun', 'Brötchen'], { is_require: true }, [
   choice('brioche', ['Μπριός', 'Brioche', 'Brioche'], 0, { is_preselected: true }),
@@ -6,7 +6,7 @@ const bun = radio('bun', ['Ψωμάκι', 'Bun', 'Brötchen'], { is_require: tru
   choice('glutenfree', ['Χωρίς γλουτένη', 'Gluten free', 'Glutenfrei'], 1, { tags: ['gloutenfree'] }),
 ]);
 
-const cooked = radio('cooked', ['Ψήσιμο', 'How done', 'Gargrad'], { is_require: true }, [
+const doneness = radio('cooked', ['Ψήσιμο', 'How done', 'Gargrad'], { is_require: true }, [
   choice('medium', ['Ροζ στη μέση', 'Pink in the middle', 'Innen rosa']),
   choice('well', ['Καλοψημένο', 'Well done', 'Durchgebraten'], 0, { is_preselected: true }),
 ]);
@@ -30,9 +30,9 @@ const sauces = checkbox(
   ],
 );
 
-/** On phones, customers choose the options step by step (`option_stepper`). */
-const burger = (id: string, price: number, name: Words, rules: DishRules): Dish =>
-  dish(id, price, name, { option_stepper: true, options: [bun, cooked, extras, sauces], ...rules });
+/** Creates a burger. Because of `option_stepper`, customers choose its options step by step on phones. */
+const burger = (id: string, price: number, name: Translations, fields: DishFields): Dish =>
+  dish(id, price, name, { option_stepper: true, options: [bun, doneness, extras, sauces], ...fields });
 
 export const burgers = section(
   'burgers',
@@ -54,7 +54,7 @@ export const burgers = section(
   },
   [
     burger('burger-classic', 7.5, ['Κλασικό μπέργκερ', 'Classic burger', 'Klassischer Burger'], {
-      text: [
+      description: [
         '160 γρ. μοσχάρι, τσένταρ, πίκλες και η σος του σπιτιού.',
         '160 g of beef, cheddar, pickles and our own sauce.',
         '160 g Rind, Cheddar, Gurken und unsere Haussauce.',
@@ -62,7 +62,7 @@ export const burgers = section(
       tags: ['popular'],
     }),
     burger('burger-smash', 9.2, ['Διπλό σμας', 'Double smash', 'Doppelter Smash'], {
-      text: [
+      description: [
         'Δύο λεπτά μπιφτέκια με καραμελωμένες άκρες και πολύ τυρί.',
         'Two thin patties with caramelised edges and plenty of cheese.',
         'Zwei dünne Patties mit karamellisierten Rändern und viel Käse.',
@@ -70,7 +70,7 @@ export const burgers = section(
       tags: ['new'],
     }),
     burger('burger-chicken', 8.4, ['Τραγανό κοτόπουλο', 'Crispy chicken', 'Knuspriges Hähnchen'], {
-      text: [
+      description: [
         'Κοτόπουλο σε ξινόγαλο, κολσλό και πίκλες αγγουριού.',
         'Buttermilk chicken, coleslaw and cucumber pickles.',
         'Buttermilch-Hähnchen, Krautsalat und eingelegte Gurken.',
@@ -79,14 +79,14 @@ export const burgers = section(
       picture: 'burger-crispy',
     }),
     burger('burger-fig', 9.6, ['Μπέργκερ με σύκο', 'Fig burger', 'Feigenburger'], {
-      text: [
+      description: [
         'Μοσχάρι, γραβιέρα, μαρμελάδα σύκου και ρόκα.',
         'Beef, graviera, fig jam and rocket.',
         'Rind, Graviera, Feigenmarmelade und Rucola.',
       ],
     }),
     burger('burger-lentil', 7.9, ['Μπέργκερ φακής', 'Lentil burger', 'Linsenburger'], {
-      text: [
+      description: [
         'Μαύρη φακή, καρύδια, αβοκάντο και ντομάτα.',
         'Black lentils, walnuts, avocado and tomato.',
         'Schwarze Linsen, Walnüsse, Avocado und Tomate.',

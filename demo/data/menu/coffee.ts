@@ -1,5 +1,5 @@
 import { happyHour } from '../hours';
-import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
+import { checkbox, choice, type Dish, dish, type DishFields, radio, section, type Translations } from './format';
 
 const size = radio('size', ['Μέγεθος', 'Size', 'Größe'], { is_require: true, preview: true }, [
   choice('regular', ['Κανονικός', 'Regular', 'Normal']),
@@ -23,7 +23,7 @@ const sugarKind = radio(
   ],
 );
 
-/** The two cheapest extras are free. */
+/** Extras for a coffee. The two cheapest are free. */
 const extras = checkbox(
   'extras',
   ['Έξτρα, τα δύο δώρο', 'Extras, two are free', 'Extras, zwei gratis'],
@@ -36,12 +36,12 @@ const extras = checkbox(
   ],
 );
 
-const coffee = (id: string, price: number, name: Words, rules: DishRules = {}): Dish =>
-  dish(id, price, name, { options: [size, sugar, sugarKind, extras], ...rules });
+const coffee = (id: string, price: number, name: Translations, fields: DishFields = {}): Dish =>
+  dish(id, price, name, { options: [size, sugar, sugarKind, extras], ...fields });
 
 export const coffees = section('coffees', ['Καφέδες', 'Coffee', 'Kaffee'], { icon: 'coffee' }, [
   coffee('freddo-espresso', 2.5, ['Φρέντο εσπρέσο', 'Freddo espresso', 'Freddo Espresso'], {
-    text: [
+    description: [
       'Διπλός εσπρέσο χτυπημένος με πάγο, με πυκνό αφρό στην κορυφή.',
       'A double espresso shaken over ice, with a thick crema on top.',
       'Doppelter Espresso, auf Eis geschüttelt, mit dichter Crema.',
@@ -51,17 +51,21 @@ export const coffees = section('coffees', ['Καφέδες', 'Coffee', 'Kaffee']
     tags: ['popular'],
   }),
   coffee('freddo-cappuccino', 2.8, ['Φρέντο καπουτσίνο', 'Freddo cappuccino', 'Freddo Cappuccino'], {
-    text: ['Με κρύο, μεταξένιο αφρόγαλα.', 'Under cold, silky milk foam.', 'Unter kaltem, seidigem Milchschaum.'],
+    description: [
+      'Με κρύο, μεταξένιο αφρόγαλα.',
+      'Under cold, silky milk foam.',
+      'Unter kaltem, seidigem Milchschaum.',
+    ],
     price_takeaway: 2.3,
     price_dinein: 3.3,
     tags: ['popular', 'veg'],
   }),
   coffee('cappuccino', 2.7, ['Καπουτσίνο', 'Cappuccino', 'Cappuccino'], {
-    text: ['Ζεστός, βελούδινος.', 'Hot and velvety.', 'Heiß und samtig.'],
+    description: ['Ζεστός, βελούδινος.', 'Hot and velvety.', 'Heiß und samtig.'],
     price_takeaway: 2.2,
   }),
   coffee('greek-coffee', 1.9, ['Ελληνικός καφές', 'Greek coffee', 'Griechischer Kaffee'], {
-    text: [
+    description: [
       'Στη χόβολη, με το καϊμάκι του.',
       'Brewed on hot sand, foam and all.',
       'Im heißen Sand gebrüht, mit Schaum.',
@@ -70,13 +74,13 @@ export const coffees = section('coffees', ['Καφέδες', 'Coffee', 'Kaffee']
     options: [sugar, sugarKind],
   }),
   coffee('filter-coffee', 2.4, ['Φίλτρου ημέρας', 'Filter of the day', 'Filterkaffee des Tages'], {
-    text: ['Σήμερα από την Αιθιοπία.', 'Today from Ethiopia.', 'Heute aus Äthiopien.'],
+    description: ['Σήμερα από την Αιθιοπία.', 'Today from Ethiopia.', 'Heute aus Äthiopien.'],
     priceScheduleActive: true,
     priceSchedule: happyHour('14:00-17:00', 1.5),
     options: [],
   }),
   coffee('hot-chocolate', 3.4, ['Ζεστή σοκολάτα', 'Hot chocolate', 'Heiße Schokolade'], {
-    text: [
+    description: [
       '70% κακάο, τόσο πηχτή που στέκει το κουτάλι.',
       '70% cocoa; the spoon stands.',
       '70% Kakao; der Löffel steht.',
@@ -87,11 +91,11 @@ export const coffees = section('coffees', ['Καφέδες', 'Coffee', 'Kaffee']
 
 export const juices = section('juices', ['Χυμοί', 'Juices', 'Säfte'], { icon: 'orange' }, [
   dish('orange-juice', 3, ['Φρέσκος χυμός πορτοκάλι', 'Fresh orange juice', 'Frischer Orangensaft'], {
-    text: ['Στημμένος τώρα.', 'Pressed now.', 'Jetzt gepresst.'],
+    description: ['Στημμένος τώρα.', 'Pressed now.', 'Jetzt gepresst.'],
     tags: ['vegan'],
   }),
   dish('green-juice', 3.9, ['Πράσινος χυμός', 'Green juice', 'Grüner Saft'], {
-    text: ['Μήλο, σπανάκι, τζίντζερ.', 'Apple, spinach, ginger.', 'Apfel, Spinat, Ingwer.'],
+    description: ['Μήλο, σπανάκι, τζίντζερ.', 'Apple, spinach, ginger.', 'Apfel, Spinat, Ingwer.'],
     tags: ['vegan', 'new'],
   }),
 ]);

@@ -1,6 +1,6 @@
-import { dish, type Dish, section, type Words } from './format';
+import { dish, type Dish, section, type Translations } from './format';
 
-const weekdays: Words[] = [
+const weekdays: Translations[] = [
   ['Κάθε Κυριακή', 'On Sundays', 'Immer sonntags'],
   ['Κάθε Δευτέρα', 'On Mondays', 'Immer montags'],
   ['Κάθε Τρίτη', 'On Tuesdays', 'Immer dienstags'],
@@ -10,16 +10,16 @@ const weekdays: Words[] = [
   ['Κάθε Σάββατο', 'On Saturdays', 'Immer samstags'],
 ];
 
-const dailyDish = (day: number, id: string, price: number, name: Words, text: Words): Dish =>
-  dish(id, price, name, { text, served: { days: [day], note: weekdays[day] } });
+const dailyDish = (day: number, id: string, price: number, name: Translations, description: Translations): Dish =>
+  dish(id, price, name, { description, servingTimes: { days: [day], note: weekdays[day] } });
 
 /** One dish for each day of the week. */
-export const daily = section(
+export const dailyDishes = section(
   'daily',
   ['Μαγειρευτό της ημέρας', 'Dish of the day', 'Tagesgericht'],
   {
     icon: 'pot',
-    text: [
+    description: [
       'Κάθε μέρα μία κατσαρόλα. Όταν αδειάσει, τέλος.',
       'One pot a day. When it is empty, it is empty.',
       'Jeden Tag ein Topf. Wenn er leer ist, ist er leer.',
@@ -94,10 +94,10 @@ export const daily = section(
   ],
 );
 
-/** The lamb takes hours to roast, so customers can only preorder it. */
+/** Dishes for celebrations. The lamb takes hours to roast, so customers can only preorder it. */
 export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'party-popper' }, [
   dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
-    text: [
+    description: [
       'Ολόκληρο, για δώδεκα, με πατάτες και δύο σαλάτες.',
       'Whole, for twelve, with potatoes and two salads.',
       'Ganz, für zwölf Personen, mit Kartoffeln und zwei Salaten.',
@@ -106,7 +106,7 @@ export const feasts = section('feasts', ['Για το τραπέζι', 'For the 
     tags: ['availableForPreorder'],
   }),
   dish('sea-bream', 24, ['Τσιπούρα της ημέρας', 'Today’s sea bream', 'Dorade des Tages'], {
-    text: ['Από το λιμάνι, στα κάρβουνα.', 'From the harbour, over charcoal.', 'Vom Hafen, über Holzkohle.'],
+    description: ['Από το λιμάνι, στα κάρβουνα.', 'From the harbour, over charcoal.', 'Vom Hafen, über Holzkohle.'],
     textInsteadOfPrice: ['τιμή ημέρας', 'market price', 'Tagespreis'],
     pointsSystemException: true,
   }),

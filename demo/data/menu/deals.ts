@@ -1,23 +1,23 @@
 import { burgers } from './burgers';
 import { desserts } from './desserts';
 import { soda, water } from './drinks';
-import { checkbox, choice, dish, part, radio, section } from './format';
+import { checkbox, choice, dish, bundlePart, radio, section } from './format';
 import { wraps } from './grill';
 import { starters } from './salads';
 
 const fries = starters.dishes.find(({ id }) => id === 'fries')!;
 const iceCream = desserts.dishes.find(({ id }) => id === 'ice-cream')!;
 
-/** Options of a set menu with one price, whatever its parts cost. */
-const setPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
+/** Fields of a set menu whose price doesn't depend on its parts. */
+const fixedPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
 
 const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {
-  text: [
+  description: [
     'Τυλιχτό ή μπέργκερ, πατάτες που τραγουδάνε και κάτι παγωμένο.',
     'A wrap or a burger, singing hot fries and something ice cold.',
     'Ein Wrap oder Burger, knisternde Pommes und etwas Eiskaltes.',
   ],
-  ...setPrice,
+  ...fixedPrice,
   initial_price: 11.8,
   tags: ['deal', 'popular'],
   options: [
@@ -25,7 +25,7 @@ const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Men
       'main',
       ['Το κυρίως', 'The main', 'Das Hauptgericht'],
       { bundle: true, is_require: true },
-      [...wraps.dishes, ...burgers.dishes].map(main => part(main)),
+      [...wraps.dishes, ...burgers.dishes].map(main => bundlePart(main)),
     ),
     radio(
       'drink',
@@ -45,7 +45,7 @@ const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Men
       ['Έξτρα πατάτες', 'Extra fries', 'Extra Pommes'],
       { bundle: true, bundle_options: { preselectedQuantityZero: true } },
       [
-        part(fries, {
+        bundlePart(fries, {
           is_preselected: true,
           bundle_options: { enable_bundle_product_quantity: true, override_product_prices: { price: 2.5 } },
         }),
@@ -54,27 +54,27 @@ const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Men
   ],
 });
 
-/** Contains `menuForOne` twice, and a dessert with options of its own. */
+/** Set menu that contains `menuForOne` twice and, if selected, a dessert with its own options. */
 const menuForTwo = dish('menu-for-two', 18.9, ['Μενού για δύο', 'Menu for two', 'Menü für zwei'], {
-  text: [
+  description: [
     'Δύο μενού για έναν, και κάτι γλυκό στη μέση του τραπεζιού.',
     'Two menus for one, and something sweet in the middle of the table.',
     'Zwei Menüs für eine Person und etwas Süßes in der Mitte des Tisches.',
   ],
-  ...setPrice,
+  ...fixedPrice,
   tags: ['deal'],
   options: [
     radio('first', ['Το πρώτο μενού', 'The first menu', 'Das erste Menü'], { bundle: true, is_require: true }, [
-      part(menuForOne),
+      bundlePart(menuForOne),
     ]),
     radio('second', ['Το δεύτερο μενού', 'The second menu', 'Das zweite Menü'], { bundle: true, is_require: true }, [
-      part(menuForOne),
+      bundlePart(menuForOne),
     ]),
     checkbox('end', ['Το τέλος', 'The end', 'Der Abschluss'], { always_open: true }, [
       choice('sweet', ['Με γλυκό', 'With a dessert', 'Mit Dessert'], 3, { shows: ['dessert'] }),
     ]),
     radio('dessert', ['Το γλυκό', 'The dessert', 'Das Dessert'], { bundle: true, dependentHidden: true }, [
-      part(iceCream, { is_preselected: true }),
+      bundlePart(iceCream, { is_preselected: true }),
     ]),
   ],
 });
@@ -87,7 +87,7 @@ export const deals = section(
     menuForOne,
     menuForTwo,
     dish('menu-family', 29.9, ['Οικογενειακό βράδυ', 'Family night', 'Familienabend'], {
-      text: [
+      description: [
         'Οικογενειακή πίτσα, χωριάτικη και αναψυκτικό για όλους.',
         'A family pizza, a Greek salad and soft drinks for everybody.',
         'Eine Familienpizza, ein Bauernsalat und Getränke für alle.',
@@ -111,7 +111,7 @@ export const deals = section(
       tags: ['deal'],
     }),
     dish('euro-skewer', 1, ['Καλαμάκι του ευρώ', 'One-euro skewer', 'Ein-Euro-Spieß'], {
-      text: [
+      description: [
         'Χοιρινό με ρίγανη, μέχρι πέντε σε κάθε παραγγελία.',
         'Pork with oregano, up to five in an order.',
         'Schwein mit Oregano, bis zu fünf pro Bestellung.',
@@ -133,7 +133,7 @@ export const lunchbox = section(
   [
     dish('box-chicken', 6.9, ['Κουτί κοτόπουλο', 'Chicken box', 'Box mit Hähnchen'], {
       ...takeawayOnly,
-      text: [
+      description: [
         'Κοτόπουλο, ρύζι και σαλάτα. Έτοιμο σε δέκα λεπτά.',
         'Chicken, rice and salad. Ready in ten minutes.',
         'Hähnchen, Reis und Salat. In zehn Minuten fertig.',
@@ -141,7 +141,7 @@ export const lunchbox = section(
     }),
     dish('box-falafel', 6.5, ['Κουτί φαλάφελ', 'Falafel box', 'Box mit Falafel'], {
       ...takeawayOnly,
-      text: [
+      description: [
         'Φαλάφελ, χούμους και ταμπουλέ με πολύ μαϊντανό.',
         'Falafel, hummus and tabbouleh with plenty of parsley.',
         'Falafel, Hummus und Taboulé mit viel Petersilie.',

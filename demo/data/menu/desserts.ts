@@ -1,14 +1,14 @@
 import { grillNearby } from '../areas';
 import { checkbox, choice, dish, section } from './format';
 
-/** Shown as large pictures without text. */
+/** Section whose dishes are shown as large pictures without text. */
 export const desserts = section(
   'desserts',
   ['Γλυκά', 'Desserts', 'Desserts'],
   { icon: 'cake', sliderDesign: true, sliderDesignOnlyImage: true },
   [
     dish('ice-cream', 5.4, ['Παγωτό, τρεις μπάλες', 'Ice cream, three scoops', 'Eis, drei Kugeln'], {
-      text: [
+      description: [
         'Φτιαγμένο εδώ, κάθε πρωί. Διάλεξε τις τρεις σου.',
         'Made here, every morning. Choose your three.',
         'Jeden Morgen hier gemacht. Such dir drei aus.',
@@ -35,7 +35,7 @@ export const desserts = section(
       tags: ['frozen', 'veg'],
     }),
     dish('galaktoboureko', 4.2, ['Γαλακτομπούρεκο', 'Galaktoboureko', 'Galaktoboureko'], {
-      text: [
+      description: [
         'Τραγανό φύλλο, ζεστή κρέμα και σιρόπι με λεμόνι.',
         'Crisp pastry, warm custard and lemon syrup.',
         'Knuspriger Teig, warme Creme und Zitronensirup.',
@@ -48,7 +48,7 @@ export const desserts = section(
       tags: ['custom_tag_1', 'custom_tag_2'],
     }),
     dish('souffle', 5.9, ['Σουφλέ σοκολάτας', 'Chocolate soufflé', 'Schokoladensoufflé'], {
-      text: [
+      description: [
         'Ταξιδεύει μόνο κοντά, για να φτάσει με την καρδιά του λιωμένη.',
         'Travels only nearby, so that its heart arrives molten.',
         'Reist nur in die Nähe, damit sein Kern flüssig ankommt.',
@@ -56,7 +56,7 @@ export const desserts = section(
       validProductDeliveryAreas: [{ timestamp: grillNearby.timestamp }],
     }),
     dish('loukoumades', 4.5, ['Λουκουμάδες', 'Honey doughnuts', 'Honigkrapfen'], {
-      text: [
+      description: [
         'Δέκα χρυσές μπουκιές με μέλι, κανέλα και καρύδι.',
         'Ten golden bites with honey, cinnamon and walnut.',
         'Zehn goldene Bissen mit Honig, Zimt und Walnuss.',
@@ -65,7 +65,7 @@ export const desserts = section(
       tags: ['veg', 'popular'],
     }),
     dish('birthday-cake', 28, ['Τούρτα γενεθλίων', 'Birthday cake', 'Geburtstagstorte'], {
-      text: [
+      description: [
         'Για δώδεκα, με φρέσκες φράουλες. Τη φτιάχνουμε από σήμερα για αύριο.',
         'For twelve, with fresh strawberries. Ordered today, made for tomorrow.',
         'Für zwölf, mit frischen Erdbeeren. Heute bestellt, für morgen gemacht.',

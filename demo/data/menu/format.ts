@@ -1,151 +1,150 @@
 import type { Category } from '../../../src/core/records/catalog';
 import type { OptionChoice, Product, ProductOption, ProductTags } from '../../../src/core/records/product';
-import type { Words } from '../words';
+import type { Translations } from '../words';
 
-export type { Words };
+export type { Translations };
 
-/** Format of the demo's menus. `catalog.ts` converts them into the files that the app loads. */
+// Format of the demo's menus. `catalog.ts` converts the menus into the files that the app loads.
 
 type Tag = keyof ProductTags;
 type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
 
 /** Times at which a dish or section can be ordered. At other times it is visible, but unavailable. */
-export interface Served {
+export interface ServingTimes {
   /** Weekdays, 0 is Sunday. */
   days?: number[];
-  /** Start as an hour of the day, from 0 to 24; `to` is the end. */
+  /** Start as an hour of the day, from 0 to 24. */
   from?: number;
+  /** End as an hour of the day, from 0 to 24. */
   to?: number;
   /** Text that tells customers when the dish or section is available. */
-  note: Words;
+  note: Translations;
 }
 
-/** Fields of the app's `Product`. The fields listed here have a simpler format than in the app. */
-export interface DishRules extends PartialWithout<
+/** Fields of the app's type `Product`. The fields declared here have a simpler format than in the app. */
+export interface DishFields extends PartialWithout<
   Product,
   'name' | 'description' | 'price' | 'tags' | 'options' | 'image' | 'avpc'
 > {
-  text?: Words;
+  description?: Translations;
   tags?: Tag[];
   options?: Option[];
   /** Name of the picture, by default the dish's id; null for no picture. */
   picture?: string | null;
   /** Text shown if the dish has no price of its own, because its options determine the price. */
-  textWithoutPrice?: Words;
+  textWithoutPrice?: Translations;
   /** Text shown instead of the price. */
-  textInsteadOfPrice?: Words;
-  served?: Served;
+  textInsteadOfPrice?: Translations;
+  servingTimes?: ServingTimes;
   /** True if the dish becomes available tomorrow. */
   fromTomorrow?: boolean;
 }
 
-export interface Dish extends DishRules {
+export interface Dish extends DishFields {
   id: string;
   price: number;
-  name: Words;
+  name: Translations;
 }
 
-export const dish = (id: string, price: number, name: Words, rules: DishRules = {}): Dish => ({
+export const dish = (id: string, price: number, name: Translations, fields: DishFields = {}): Dish => ({
   id,
   price,
   name,
   // Coupons don't reduce the price of deals.
-  promo: rules.tags?.includes('deal'),
-  ...rules,
+  promo: fields.tags?.includes('deal'),
+  ...fields,
 });
 
-interface OptionRules extends PartialWithout<
+interface OptionFields extends PartialWithout<
   ProductOption,
   'title' | 'description' | 'text' | 'tags' | 'type' | 'choices' | 'image'
 > {
-  text?: Words;
+  description?: Translations;
   tags?: Tag[];
   /** True if the catalog shows the choices with their prices. */
   preview?: boolean;
-  /** For ingredients that customers remove instead of adding them: text shown if all are included. */
-  reverse?: Words;
+  /** Text shown while no ingredient is removed. Set it if customers remove ingredients instead of adding them. */
+  allIncludedLabel?: Translations;
 }
 
-export interface Option extends OptionRules {
+export interface Option extends OptionFields {
   key: string;
   type: ProductOption['type'];
-  title: Words;
+  title: Translations;
   choices: Choice[];
 }
 
-interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
+interface ChoiceFields extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
-  /**
-   * Keys of options that are shown only while this choice is selected. `hides` contains the keys of options that are
-   * hidden while this choice is selected.
-   */
+  /** Keys of options that are shown only while this choice is selected. */
   shows?: string[];
+  /** Keys of options that are hidden while this choice is selected. */
   hides?: string[];
   /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */
-  stepKilo?: number;
+  stepInKilos?: number;
 }
 
-export interface Choice extends ChoiceRules {
+export interface Choice extends ChoiceFields {
   key: string;
-  title: Words;
+  title: Translations;
   price: number;
 }
 
-export const choice = (key: string, title: Words, price = 0, rules: ChoiceRules = {}): Choice => ({
+export const choice = (key: string, title: Translations, price = 0, fields: ChoiceFields = {}): Choice => ({
   key,
   title,
   price,
-  ...rules,
+  ...fields,
 });
 
-export const radio = (key: string, title: Words, rules: OptionRules, choices: Choice[]): Option => ({
+export const radio = (key: string, title: Translations, fields: OptionFields, choices: Choice[]): Option => ({
   key,
   type: 'radio',
   title,
   choices,
-  ...rules,
+  ...fields,
 });
 
-export const checkbox = (key: string, title: Words, rules: OptionRules, choices: Choice[]): Option => ({
-  ...radio(key, title, rules, choices),
+export const checkbox = (key: string, title: Translations, fields: OptionFields, choices: Choice[]): Option => ({
+  ...radio(key, title, fields, choices),
   type: 'checkbox',
 });
 
-/** Returns a choice that adds another dish to a set menu. */
-export const part = ({ id, name }: Dish, rules: ChoiceRules = {}): Choice =>
-  choice(id, name, 0, { bundle: true, bundled_with_product_id: id, ...rules });
+/** Returns a choice that adds a dish to a set menu. */
+export const bundlePart = ({ id, name }: Dish, fields: ChoiceFields = {}): Choice =>
+  choice(id, name, 0, { bundle: true, bundled_with_product_id: id, ...fields });
 
-interface SectionRules extends PartialWithout<
+interface SectionFields extends PartialWithout<
   Category,
   'name' | 'description' | 'tags' | 'products' | 'subCategories' | 'promotions' | 'avpc'
 > {
-  text?: Words;
+  description?: Translations;
   icon?: string;
   tags?: Tag[];
-  served?: Served;
+  servingTimes?: ServingTimes;
   /** Subcategories by id. Dishes refer to them with `subCategoryId`. */
-  groups?: Record<string, Words>;
-  offers?: Words[];
+  subcategories?: Record<string, Translations>;
+  offers?: Translations[];
   /** Offer for signed-in customers only. */
-  membersOffer?: Words;
+  membersOffer?: Translations;
 }
 
-export interface Section extends SectionRules {
+export interface Section extends SectionFields {
   id: string;
-  name: Words;
+  name: Translations;
   dishes: Dish[];
 }
 
-export const section = (id: string, name: Words, rules: SectionRules, dishes: Dish[]): Section => ({
+export const section = (id: string, name: Translations, fields: SectionFields, dishes: Dish[]): Section => ({
   id,
   name,
   dishes,
-  ...rules,
+  ...fields,
 });
 
-/** Menu of a store. If it has `groups`, each section belongs to one of them (`hyper_category_id`). */
+/** Menu of a store. If the menu has `hyperCategories`, the `hyper_category_id` of each section names one of them. */
 export interface Menu {
-  groups?: { id: string; name: Words; icon?: string }[];
+  hyperCategories?: { id: string; name: Translations; icon?: string }[];
   sections: Section[];
 }

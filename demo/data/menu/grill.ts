@@ -1,10 +1,10 @@
-import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
+import { checkbox, choice, type Dish, dish, type DishFields, radio, section, type Translations } from './format';
 
-/** The preselected ingredients are included unless the customer removes them. */
+/** Ingredients of a wrap. Preselected ingredients are included unless the customer removes them. */
 const ingredients = checkbox(
   'inside',
   ['Μέσα στο τυλιχτό', 'What goes in', 'Was hineinkommt'],
-  { reverse: ['Απ’ όλα', 'With everything', 'Mit allem'], always_open: true, always_split_columns: true },
+  { allIncludedLabel: ['Απ’ όλα', 'With everything', 'Mit allem'], always_open: true, always_split_columns: true },
   [
     choice('tzatziki', ['Τζατζίκι', 'Tzatziki', 'Zaziki'], 0, { is_preselected: true }),
     choice('tomato', ['Ντομάτα', 'Tomato', 'Tomate'], 0, { is_preselected: true }),
@@ -16,19 +16,19 @@ const ingredients = checkbox(
   ],
 );
 
-const wrap = (id: string, price: number, name: Words, rules: DishRules): Dish =>
+const wrap = (id: string, price: number, name: Translations, fields: DishFields): Dish =>
   dish(id, price, name, {
     plasticWrapperTax: true,
     plasticWrapperTaxWeight: 1,
     plasticBugTax: true,
     plasticBugTaxWeight: 0.2,
-    ...rules,
+    ...fields,
     options: [ingredients],
   });
 
 export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { icon: 'wrap' }, [
   wrap('wrap-pork-gyros', 4.2, ['Πίτα γύρο χοιρινό', 'Pork gyros pitta', 'Pita mit Schweinegyros'], {
-    text: [
+    description: [
       'Ζουμερός γύρος κομμένος λεπτά, σε ζεστή πίτα με τζατζίκι, ντομάτα, κρεμμύδι και πατάτες.',
       'Juicy gyros, thinly carved, in a warm pitta with tzatziki, tomato, onion and fries.',
       'Saftiges Gyros, dünn geschnitten, in warmer Pita mit Zaziki, Tomate, Zwiebel und Pommes.',
@@ -38,7 +38,7 @@ export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { ic
     tags: ['popular'],
   }),
   wrap('wrap-chicken-gyros', 4.3, ['Πίτα γύρο κοτόπουλο', 'Chicken gyros pitta', 'Pita mit Hähnchengyros'], {
-    text: [
+    description: [
       'Μαριναρισμένο μπούτι κοτόπουλο με σος μουστάρδας και τραγανό μαρούλι.',
       'Marinated chicken thigh with mustard sauce and crisp lettuce.',
       'Marinierte Hähnchenkeule mit Senfsauce und knackigem Salat.',
@@ -46,7 +46,7 @@ export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { ic
     price_dinein: 4.6,
   }),
   wrap('wrap-kebab', 4.6, ['Πίτα κεμπάπ', 'Kebab pitta', 'Pita mit Kebab'], {
-    text: [
+    description: [
       'Χειροποίητο κεμπάπ με κύμινο, ψητή ντομάτα και γιαούρτι.',
       'Hand-made kebab with cumin, grilled tomato and yoghurt.',
       'Handgemachter Kebab mit Kreuzkümmel, gegrillter Tomate und Joghurt.',
@@ -54,7 +54,7 @@ export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { ic
     tags: ['spicy'],
   }),
   wrap('wrap-halloumi', 4.4, ['Πίτα χαλούμι', 'Halloumi pitta', 'Pita mit Halloumi'], {
-    text: [
+    description: [
       'Χαλούμι στα κάρβουνα, ψητές πιπεριές και σος δυόσμου.',
       'Charcoal-grilled halloumi, roasted peppers and mint sauce.',
       'Halloumi vom Holzkohlegrill, geröstete Paprika und Minzsauce.',
@@ -62,7 +62,7 @@ export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { ic
     tags: ['veg'],
   }),
   wrap('wrap-mushroom', 4.1, ['Πίτα πλευρώτους', 'Oyster mushroom pitta', 'Pita mit Austernpilzen'], {
-    text: [
+    description: [
       'Πλευρώτους στη σχάρα με ρίγανη, ταχίνι και λεμόνι.',
       'Grilled oyster mushrooms with oregano, tahini and lemon.',
       'Gegrillte Austernpilze mit Oregano, Tahini und Zitrone.',
@@ -77,14 +77,14 @@ const side = radio('side', ['Συνοδευτικό', 'Side', 'Beilage'], { is_r
   choice('greens', ['Χόρτα εποχής', 'Seasonal greens', 'Wildgemüse der Saison'], 0.8, { tags: ['vegan'] }),
 ]);
 
-const perKilo = { enable_quantity_step: true, quantity_step: 0.5, quantity_step_kind: 'kg' } satisfies DishRules;
+const soldByKilo = { enable_quantity_step: true, quantity_step: 0.5, quantity_step_kind: 'kg' } satisfies DishFields;
 
 export const charcoal = section(
   'charcoal',
   ['Στα κάρβουνα', 'From the charcoal grill', 'Vom Holzkohlegrill'],
   {
     icon: 'meat',
-    text: [
+    description: [
       'Κρέας από ελληνικές φάρμες, ψημένο τη στιγμή που το ζητάς.',
       'Meat from Greek farms, grilled the moment you ask for it.',
       'Fleisch von griechischen Höfen, gegrillt, sobald du bestellst.',
@@ -92,7 +92,7 @@ export const charcoal = section(
   },
   [
     dish('grilled-chicken', 9.8, ['Κοτόπουλο σχάρας', 'Grilled chicken', 'Gegrilltes Hähnchen'], {
-      text: [
+      description: [
         'Φιλέτο μπούτι με λεμόνι, θυμάρι και ελαιόλαδο.',
         'Boned thigh with lemon, thyme and olive oil.',
         'Entbeinte Keule mit Zitrone, Thymian und Olivenöl.',
@@ -102,7 +102,7 @@ export const charcoal = section(
       tags: ['gloutenfree'],
     }),
     dish('beef-patties', 10.9, ['Μπιφτέκια της γιαγιάς', 'Grandma’s beef patties', 'Omas Frikadellen vom Grill'], {
-      text: [
+      description: [
         'Μοσχαρίσιος κιμάς, φρέσκος δυόσμος και λίγη γραβιέρα που λιώνει μέσα.',
         'Minced beef, fresh mint and a little graviera that melts inside.',
         'Rinderhack, frische Minze und etwas Graviera, der innen schmilzt.',
@@ -112,18 +112,18 @@ export const charcoal = section(
       tags: ['custom_tag_1'],
     }),
     dish('lamb-chops', 26, ['Παϊδάκια αρνίσια, το κιλό', 'Lamb chops, per kilo', 'Lammkoteletts, pro Kilo'], {
-      text: [
+      description: [
         'Λεπτά, τραγανά, με χοντρό αλάτι και ρίγανη. Τρώγονται με τα χέρια.',
         'Thin and crisp, with coarse salt and oregano. Best eaten with your hands.',
         'Dünn und knusprig, mit grobem Salz und Oregano. Am besten mit den Händen.',
       ],
-      ...perKilo,
+      ...soldByKilo,
       min_quantity: 0.5,
       max_quantity: 5,
       tags: ['gloutenfree'],
     }),
     dish('skewers', 2.3, ['Καλαμάκια, το τεμάχιο', 'Skewers, each', 'Spieße, das Stück'], {
-      text: [
+      description: [
         'Διάλεξε πόσα και τι· ο λογαριασμός βγαίνει μόνος του.',
         'Choose how many of what; the sum works itself out.',
         'Wähle, wie viele wovon; die Summe ergibt sich von selbst.',
@@ -146,7 +146,7 @@ export const charcoal = section(
       ],
     }),
     dish('mixed-grill', 0, ['Ποικιλία με το κιλό', 'Mixed grill by weight', 'Grillplatte nach Gewicht'], {
-      text: [
+      description: [
         'Φτιάξε τη δική σου πιατέλα: όσο θέλεις από το καθένα.',
         'Build your own platter: as much of each as you like.',
         'Stell dir deine Platte zusammen: von allem so viel du magst.',
@@ -160,18 +160,18 @@ export const charcoal = section(
           { is_require: true, always_open: true, quantityInChoices: true, showSumChoicesWeight: true },
           [
             choice('belly', ['Πανσέτα χοιρινή', 'Pork belly', 'Schweinebauch'], 16, {
-              stepKilo: 0.25,
+              stepInKilos: 0.25,
               picture: 'bacon',
             }),
-            choice('sausage', ['Λουκάνικο με πράσο', 'Leek sausage', 'Lauchwurst'], 17, { stepKilo: 0.25 }),
-            choice('lamb', ['Παϊδάκια', 'Lamb chops', 'Lammkoteletts'], 26, { stepKilo: 0.25, picture: 'meat' }),
-            choice('chicken', ['Φτερούγες', 'Chicken wings', 'Hähnchenflügel'], 16, { stepKilo: 0.25 }),
+            choice('sausage', ['Λουκάνικο με πράσο', 'Leek sausage', 'Lauchwurst'], 17, { stepInKilos: 0.25 }),
+            choice('lamb', ['Παϊδάκια', 'Lamb chops', 'Lammkoteletts'], 26, { stepInKilos: 0.25, picture: 'meat' }),
+            choice('chicken', ['Φτερούγες', 'Chicken wings', 'Hähnchenflügel'], 16, { stepInKilos: 0.25 }),
           ],
         ),
       ],
     }),
     dish('party-platter', 19, ['Πιατέλα για παρέα', 'Party platter', 'Partyplatte'], {
-      text: [
+      description: [
         'Πίτες, πατάτες, τζατζίκι και όσα μπιφτεκάκια γράψεις.',
         'Pittas, fries, tzatziki and as many little patties as you type.',
         'Pitas, Pommes, Zaziki und so viele kleine Frikadellen, wie du eintippst.',

@@ -1,9 +1,9 @@
 import { choice, dish, radio, section } from './format';
 
-/** Services that customers book; `service_duration_min` is in minutes. */
+/** Services that customers book. `service_duration_min` is the duration in minutes. */
 export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse'], { hyper_category_id: 'adults' }, [
   dish('barista-lesson', 35, ['Μάθημα μπαρίστα', 'Barista lesson', 'Barista-Kurs'], {
-    text: [
+    description: [
       'Από τον κόκκο στο φλιτζάνι, με τα χέρια σου.',
       'From bean to cup, with your own hands.',
       'Von der Bohne bis zur Tasse, mit eigenen Händen.',
@@ -12,7 +12,7 @@ export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse
     picture: 'coffee',
   }),
   dish('bread-lesson', 30, ['Προζύμι για αρχάριους', 'Sourdough for beginners', 'Sauerteig für Einsteiger'], {
-    text: [
+    description: [
       'Φεύγεις με ένα καρβέλι και το προζύμι σου.',
       'You leave with a loaf and your own starter.',
       'Du gehst mit Brot und eigenem Ansatz.',
@@ -22,14 +22,14 @@ export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse
     picture: 'bread',
   }),
   dish('roasting-lesson', 50, ['Καβούρδισμα', 'Roasting', 'Rösten'], {
-    text: ['Ο καβουρδιστής ξεκουράζεται.', 'The roaster is having a rest.', 'Der Röster macht Pause.'],
+    description: ['Ο καβουρδιστής ξεκουράζεται.', 'The roaster is having a rest.', 'Der Röster macht Pause.'],
     available: false,
     service_duration_min: 180,
     picture: 'coffee',
   }),
 ]);
 
-export const forChildren = section(
+export const lessonsForChildren = section(
   'baking',
   ['Ζαχαροπλαστική', 'Baking', 'Backen'],
   { hyper_category_id: 'children' },
@@ -49,7 +49,7 @@ export const forChildren = section(
 
 export const tastings = section('tastings', ['Γευσιγνωσίες', 'Tastings', 'Verkostungen'], {}, [
   dish('wine-tasting', 22, ['Πέντε κρασιά', 'Five wines', 'Fünf Weine'], {
-    text: ['Με τυριά που τους πάνε.', 'With the cheeses they like.', 'Mit Käse, der dazu passt.'],
+    description: ['Με τυριά που τους πάνε.', 'With the cheeses they like.', 'Mit Käse, der dazu passt.'],
     service_duration_min: 60,
     picture: 'wine',
   }),

@@ -1,8 +1,8 @@
-import { dish, type Dish, type DishRules, section, type Words } from './format';
+import { dish, type Dish, type DishFields, section, type Translations } from './format';
 
-type Row = [id: string, price: number, ...Words];
+type Row = [id: string, price: number, ...Translations];
 
-const row = ([id, price, ...name]: Row, rules: DishRules = {}): Dish => dish(id, price, name, rules);
+const toDish = ([id, price, ...name]: Row, fields: DishFields = {}): Dish => dish(id, price, name, fields);
 
 /** Fruit and vegetables with their price per kilogram. */
 const produceRows: Row[] = [
@@ -33,7 +33,7 @@ const produceRows: Row[] = [
   ['kiwi', 2.7, 'Ακτινίδια', 'Kiwis', 'Kiwis'],
 ];
 
-const packs: { id: string; kilos: number; factor: number; name: Words }[] = [
+const packs: { id: string; kilos: number; factor: number; name: Translations }[] = [
   { id: 'half', kilos: 0.5, factor: 1, name: ['500 γρ.', '500 g', '500 g'] },
   { id: 'crate', kilos: 5, factor: 0.9, name: ['τελάρο 5 κιλών', 'crate of 5 kg', 'Kiste 5 kg'] },
   { id: 'organic', kilos: 1, factor: 1.5, name: ['βιολογικά, 1 κιλό', 'organic, 1 kg', 'bio, 1 kg'] },
@@ -41,7 +41,7 @@ const packs: { id: string; kilos: number; factor: number; name: Words }[] = [
 
 const roundToCents = (price: number) => Math.round(price * 100) / 100;
 
-/** A hundred products: each fruit or vegetable is sold by weight and in three packs. */
+/** Section with a hundred products: each fruit or vegetable is sold by weight and in three packs. */
 export const produce = section(
   'produce',
   ['Φρούτα & λαχανικά', 'Fruit & vegetables', 'Obst & Gemüse'],
@@ -87,7 +87,7 @@ export const cheeses = section(
   ['Τυριά με το κιλό', 'Cheese by the kilo', 'Käse nach Gewicht'],
   { icon: 'cheese', hyper_category_id: 'food', sliderDesign: true },
   cheeseRows.map(cheese =>
-    row(cheese, {
+    toDish(cheese, {
       enable_quantity_step: true,
       quantity_step: 0.5,
       quantity_step_kind: 'kg',
@@ -151,18 +151,18 @@ const spiceRows: Row[] = [
   ['smoked-salt', 3, 'Καπνιστό αλάτι', 'Smoked salt', 'Rauchsalz'],
 ];
 
-/** Products without pictures. */
+/** Section whose products have no pictures. */
 export const spices = section(
   'spices',
   ['Μπαχαρικά', 'Herbs & spices', 'Kräuter & Gewürze'],
   { icon: 'herbs', hyper_category_id: 'food' },
-  spiceRows.map(spice => row(spice, { picture: null })),
+  spiceRows.map(spice => toDish(spice, { picture: null })),
 );
 
 export const household = section('household', ['Για το σπίτι', 'For the home', 'Für den Haushalt'], { icon: 'soap' }, [
-  row(['soap', 2.2, 'Πράσινο σαπούνι ελιάς', 'Olive oil soap', 'Olivenölseife']),
-  row(['candle', 3.9, 'Κερί μέλισσας', 'Beeswax candle', 'Bienenwachskerze']),
-  row(['ice-bag', 1.5, 'Πάγος 2 κιλά', 'Ice, 2 kg', 'Eis, 2 kg'], {
+  toDish(['soap', 2.2, 'Πράσινο σαπούνι ελιάς', 'Olive oil soap', 'Olivenölseife']),
+  toDish(['candle', 3.9, 'Κερί μέλισσας', 'Beeswax candle', 'Bienenwachskerze']),
+  toDish(['ice-bag', 1.5, 'Πάγος 2 κιλά', 'Ice, 2 kg', 'Eis, 2 kg'], {
     do_not_include_in_min_order: true,
     extra_delivery_charge: 1,
   }),

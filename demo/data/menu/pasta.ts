@@ -12,7 +12,7 @@ const parmesan = checkbox('parmesan', ['Παρμεζάνα', 'Parmesan', 'Parmes
 
 export const pasta = section('pasta', ['Ζυμαρικά', 'Pasta', 'Pasta'], { icon: 'pasta' }, [
   dish('pasta-carbonara', 8, ['Καρμπονάρα', 'Carbonara', 'Carbonara'], {
-    text: [
+    description: [
       'Γκουαντσιάλε, κρόκος αυγού, πεκορίνο και μαύρο πιπέρι. Χωρίς κρέμα, όπως πρέπει.',
       'Guanciale, egg yolk, pecorino and black pepper. No cream, as it should be.',
       'Guanciale, Eigelb, Pecorino und schwarzer Pfeffer. Ohne Sahne, wie es sich gehört.',
@@ -21,7 +21,7 @@ export const pasta = section('pasta', ['Ζυμαρικά', 'Pasta', 'Pasta'], { 
     tags: ['popular'],
   }),
   dish('pasta-bolognese', 8.6, ['Μπολονέζ αργοψημένη', 'Slow-cooked Bolognese', 'Langsam gekochte Bolognese'], {
-    text: [
+    description: [
       'Έξι ώρες στη χαμηλή φωτιά, με κόκκινο κρασί και δάφνη.',
       'Six hours over a low flame, with red wine and bay leaf.',
       'Sechs Stunden auf kleiner Flamme, mit Rotwein und Lorbeer.',
@@ -29,7 +29,7 @@ export const pasta = section('pasta', ['Ζυμαρικά', 'Pasta', 'Pasta'], { 
     options: [shape, parmesan],
   }),
   dish('pasta-shrimp', 12.4, ['Γαριδομακαρονάδα', 'Shrimp spaghetti', 'Spaghetti mit Garnelen'], {
-    text: [
+    description: [
       'Γαρίδες, φρέσκια ντομάτα, ούζο και μαϊντανός. Μυρίζει νησί.',
       'Shrimps, fresh tomato, ouzo and parsley. It smells of an island.',
       'Garnelen, frische Tomaten, Ouzo und Petersilie. Es duftet nach Insel.',
@@ -42,7 +42,7 @@ export const pasta = section('pasta', ['Ζυμαρικά', 'Pasta', 'Pasta'], { 
     preorder_availability_stock: 2,
   }),
   dish('pasta-your-way', 6.5, ['Μακαρονάδα όπως τη θες', 'Pasta your way', 'Pasta nach Wunsch'], {
-    text: [
+    description: [
       'Διάλεξε σάλτσα και υλικό· το πιο φθηνό από τα δύο είναι δώρο.',
       'Choose a sauce and a topping; the cheaper of the two is on us.',
       'Wähle Sauce und Zutat; das Günstigere von beiden geht auf uns.',

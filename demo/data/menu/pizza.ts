@@ -1,4 +1,4 @@
-import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
+import { checkbox, choice, type Dish, dish, type DishFields, radio, section, type Translations } from './format';
 
 const crust = radio('crust', ['Ζυμάρι', 'Crust', 'Teig'], { always_open: true }, [
   choice('thin', ['Λεπτό & τραγανό', 'Thin & crisp', 'Dünn & knusprig'], 0, { is_preselected: true }),
@@ -16,7 +16,7 @@ const filling = radio(
   ],
 );
 
-/** Disabled until the customer selects the size "half and half". */
+/** Pizzas to combine. The option is disabled until the customer selects the size "half and half". */
 const halves = checkbox(
   'halves',
   ['Ποιες δύο;', 'Which two?', 'Welche zwei?'],
@@ -44,7 +44,7 @@ const toppings = checkbox(
   ],
 );
 
-/** The price of the selected size replaces the price of the pizza. */
+/** Returns the option for the size. The price of the selected size replaces the price of the pizza. */
 const size = (price: number) =>
   radio(
     'size',
@@ -59,9 +59,9 @@ const size = (price: number) =>
     ],
   );
 
-const pizza = (id: string, price: number, name: Words, rules: DishRules): Dish =>
+const pizza = (id: string, price: number, name: Translations, fields: DishFields): Dish =>
   dish(id, price, name, {
-    ...rules,
+    ...fields,
     plasticBugTax: true,
     plasticBugTaxWeight: 1,
     separatePlasticBag: true,
@@ -70,7 +70,7 @@ const pizza = (id: string, price: number, name: Words, rules: DishRules): Dish =
 
 export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { icon: 'pizza' }, [
   pizza('pizza-margherita', 10.5, ['Πίτσα Μαργαρίτα', 'Pizza Margherita', 'Pizza Margherita'], {
-    text: [
+    description: [
       'Σάλτσα από ώριμες ντομάτες, φρέσκια μοτσαρέλα που λιώνει και βασιλικός την τελευταία στιγμή.',
       'Ripe tomato sauce, melting fresh mozzarella and basil at the very last moment.',
       'Sauce aus reifen Tomaten, schmelzender frischer Mozzarella und Basilikum im letzten Moment.',
@@ -78,7 +78,7 @@ export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { i
     tags: ['veg', 'popular'],
   }),
   pizza('pizza-special', 12.5, ['Πίτσα Σπέσιαλ', 'Pizza Special', 'Pizza Spezial'], {
-    text: [
+    description: [
       'Ζαμπόν, μπέικον, μανιτάρια, πράσινη πιπεριά και διπλό τυρί. Η πίτσα της παρέας.',
       'Ham, bacon, mushrooms, green pepper and double cheese. The one that everybody agrees on.',
       'Schinken, Speck, Champignons, grüne Paprika und doppelt Käse. Auf die können sich alle einigen.',
@@ -86,7 +86,7 @@ export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { i
     tags: ['popular'],
   }),
   pizza('pizza-greek', 12.8, ['Πίτσα Χωριάτικη', 'Greek Village Pizza', 'Griechische Pizza'], {
-    text: [
+    description: [
       'Φέτα, ντοματίνια, κρεμμύδι, ελιές Καλαμών, κάπαρη και ρίγανη από τον Ταΰγετο.',
       'Feta, cherry tomatoes, onion, Kalamata olives, capers and mountain oregano.',
       'Feta, Kirschtomaten, Zwiebeln, Kalamata-Oliven, Kapern und Bergoregano.',
@@ -94,7 +94,7 @@ export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { i
     tags: ['veg', 'custom_tag_1'],
   }),
   pizza('pizza-diavola', 12.9, ['Πίτσα Ντιάβολα', 'Pizza Diavola', 'Pizza Diavola'], {
-    text: [
+    description: [
       'Πικάντικο σαλάμι, καυτερή πιπεριά, μέλι και μοτσαρέλα. Καίει όσο πρέπει.',
       'Spicy salami, chilli, a thread of honey and mozzarella. Just hot enough.',
       'Scharfe Salami, Chili, ein Faden Honig und Mozzarella. Genau richtig scharf.',
@@ -103,7 +103,7 @@ export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { i
     pointsSystemWeight: 2,
   }),
   pizza('pizza-four-cheese', 13.2, ['Πίτσα Τέσσερα Τυριά', 'Four Cheese Pizza', 'Pizza Vier Käse'], {
-    text: [
+    description: [
       'Μοτσαρέλα, γραβιέρα Κρήτης, καπνιστό Μετσόβου και κατσικίσιο, με θυμαρίσιο μέλι.',
       'Mozzarella, Cretan graviera, smoked Metsovo cheese and goat cheese, with thyme honey.',
       'Mozzarella, kretischer Graviera, geräucherter Metsovo und Ziegenkäse, mit Thymianhonig.',
@@ -111,14 +111,14 @@ export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { i
     tags: ['veg', 'new'],
   }),
   pizza('pizza-prosciutto', 14.5, ['Πίτσα Προσούτο & Ρόκα', 'Prosciutto & Rocket Pizza', 'Pizza Prosciutto & Rucola'], {
-    text: [
+    description: [
       'Προσούτο 18 μηνών, φρέσκια ρόκα, φλούδες παρμεζάνας και λίγο ξύδι βαλσάμικο.',
       'Prosciutto aged 18 months, fresh rocket, parmesan shavings and a little balsamic.',
       '18 Monate gereifter Prosciutto, frischer Rucola, Parmesanspäne und etwas Balsamico.',
     ],
   }),
   pizza('pizza-garden', 11.8, ['Πίτσα Κήπος', 'Garden Pizza', 'Gartenpizza'], {
-    text: [
+    description: [
       'Ψητά κολοκυθάκια, μελιτζάνα, πιπεριές και βίγκαν τυρί καρύδας.',
       'Grilled courgette, aubergine, peppers and vegan coconut cheese.',
       'Gegrillte Zucchini, Aubergine, Paprika und veganer Kokoskäse.',

@@ -1,6 +1,6 @@
-import { dish, section, type Section, type Words } from './format';
+import { dish, section, type Section, type Translations } from './format';
 
-type Base = [icon: string, price: number, ...Words];
+type Base = [icon: string, price: number, ...Translations];
 
 const bases: Base[] = [
   ['pizza', 9, 'Πίτσα', 'Pizza', 'Pizza'],
@@ -45,7 +45,7 @@ const bases: Base[] = [
   ['takeout-box', 8, 'Γουόκ', 'Wok', 'Wok'],
 ];
 
-type Filling = [id: string, price: number, ...Words];
+type Filling = [id: string, price: number, ...Translations];
 
 const fillings: Filling[] = [
   ['tomato-basil', 0, 'με ντομάτα & βασιλικό', 'with tomato & basil', 'mit Tomate & Basilikum'],
@@ -75,7 +75,7 @@ const fillings: Filling[] = [
   ['truffle', 3.4, 'με τρούφα', 'with truffle', 'mit Trüffel'],
 ];
 
-const descriptions: Words[] = [
+const descriptions: Translations[] = [
   ['Φτιάχνεται τη στιγμή που το ζητάς.', 'Made the moment you ask for it.', 'Frisch gemacht, sobald du bestellst.'],
   ['Με υλικά από τη λαϊκή της γειτονιάς.', 'From the market around the corner.', 'Mit Zutaten vom Markt um die Ecke.'],
   [
@@ -85,8 +85,8 @@ const descriptions: Words[] = [
   ],
 ];
 
-/** Forty sections of twenty-five dishes each. */
-export const plenty: Section[] = bases.map(([icon, basePrice, ...base], i) =>
+/** Forty sections with 25 dishes each, for performance tests. */
+export const manySections: Section[] = bases.map(([icon, basePrice, ...base], i) =>
   section(
     `plenty-${i + 1}`,
     base,
@@ -96,7 +96,7 @@ export const plenty: Section[] = bases.map(([icon, basePrice, ...base], i) =>
         `plenty-${i + 1}-${id}`,
         Math.round((basePrice + price) * 100) / 100,
         [`${base[0]} ${filling[0]}`, `${base[1]} ${filling[1]}`, `${base[2]} ${filling[2]}`],
-        { text: descriptions[(i + j) % descriptions.length], picture: icon },
+        { description: descriptions[(i + j) % descriptions.length], picture: icon },
       ),
     ),
   ),

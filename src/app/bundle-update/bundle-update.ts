@@ -26,8 +26,8 @@ export class BundleUpdatePage {
   protected readonly system = this.state.select(({ platformInfo }) =>
     platformInfo.androidPlatform ? 'android' : 'ios',
   );
-  protected readonly app = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
-  protected readonly download = () => openOutside(this.app().url);
+  protected readonly newApp = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
+  protected readonly download = () => openOutside(this.newApp().url);
 
   constructor() {
     const dialogs = injectDialogs();
@@ -40,7 +40,7 @@ export class BundleUpdatePage {
       .subscribe(() =>
         analytics.report('bundle_update_page_loaded', {
           current_bundle_version: this.state.now(state => state.platformInfo.versionNumber) ?? undefined,
-          new_bundle_version: this.app().version,
+          new_bundle_version: this.newApp().version,
         }),
       );
   }

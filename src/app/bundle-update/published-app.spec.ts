@@ -12,6 +12,6 @@ it.each([
   expect(isOutdated(installed, { version, size: 20, url: 'https://pondic.example' })).toBe(outdated);
 });
 
-it('requires no update if its download URL is missing', () => {
+it('requires no update if the published app has no download URL', () => {
   expect(isOutdated('3.4.1', { version: '4.0.0', size: 20, url: undefined })).toBe(false);
 });

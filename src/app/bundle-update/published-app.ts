@@ -12,5 +12,5 @@ export const publishedApp = (group: GroupApp, system: 'android' | 'ios') =>
     : { version: group.iOSBundleAppVersion, size: group.iOSBundleAppVersionSize, url: group.iOSNativeUrl };
 
 /** Compares versions such as "3.4.1". Returns false if version, size or URL of the published app is missing. */
-export const isOutdated = (installed: string, { version, size, url }: ReturnType<typeof publishedApp>) =>
-  !!version && !!size && !!url && isOlder(installed, version);
+export const isOutdated = (installedVersion: string, { version, size, url }: ReturnType<typeof publishedApp>) =>
+  !!version && !!size && !!url && isOlder(installedVersion, version);

@@ -39,18 +39,18 @@ export class DeepLinks {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly signIn = inject(SignIn);
-  private readonly coupons = inject(CouponCodes);
+  private readonly couponCodes = inject(CouponCodes);
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  private readonly fixedAddress = inject(FixedAddressLink);
+  private readonly fixedAddressLink = inject(FixedAddressLink);
 
-  private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
+  private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
     product: ({ product_id }) =>
       product_id && this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id)),
     scanned_order: link => this.signInByOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
     'dinein-table': link => this.chooseTable(link),
-    'fixed-delivery-address': link => this.fixedAddress.offer(link),
+    'fixed-delivery-address': link => this.fixedAddressLink.offer(link),
     'cashout-reward': link => this.showPoints(link),
   };
 
@@ -65,12 +65,12 @@ export class DeepLinks {
         filter(hasLinks),
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
-      .subscribe(link => this.receive(link));
+      .subscribe(link => this.saveLink(link));
     // Removes the link from the URL when the visit ends, and when the coupon of the link is requested. Otherwise a
     // reload would follow the link again.
-    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
-    // Coupon codes are kept until the customer signs in, even after a reload.
-    this.receive(this.sessionStorage.read('branchLinkData'));
+    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.removeLink());
+    // Restores the coupon codes after a reload, because they are needed until the customer signs in.
+    this.saveLink(this.sessionStorage.read('branchLinkData'));
     this.state
       .watch(state => pick(state.branchLinkData, ['coupon_rule_id', 'affiliate_coupon_code']))
       .subscribe(codes => this.sessionStorage.write('branchLinkData', codes));
@@ -80,11 +80,11 @@ export class DeepLinks {
       .watch(state => state.branchLinkData.branchLinkData)
       .subscribe(link => {
         // Links are external input: `event` may be any text.
-        if (link?.event && Object.hasOwn(this.events, link.event)) this.events[link.event](link);
+        if (link?.event && Object.hasOwn(this.eventHandlers, link.event)) this.eventHandlers[link.event](link);
       });
   }
 
-  private receive(data: unknown) {
+  private saveLink(data: unknown) {
     if (!isPlainObject(data)) return;
     const link: BranchLinkData = data;
     if (link.group && link.group !== this.state.group()?.group) return;
@@ -93,7 +93,7 @@ export class DeepLinks {
     if (link.event) this.state.dispatch(new SetBranchLinkData(link));
   }
 
-  private forget() {
+  private removeLink() {
     removeLinkFromUrl();
     // Angular's `Location` still holds the URL with the link and would restore it on Back.
     this.location.replaceState(this.location.path());
@@ -104,21 +104,21 @@ export class DeepLinks {
    * even if the customer has chosen take-away since.
    */
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
-    if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.forget();
+    if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.removeLink();
   }
 
-  /** Resolves with the customer, or `null` for a guest. Waits until the server has identified a saved token. */
-  private async knownCustomer() {
+  /** Waits until the visitor is known. Resolves with the customer, or with `null` for a guest. */
+  private async waitForCustomer() {
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     return this.state.user();
   }
 
   /** Resolves with true if nobody is signed in, and if neither a later link nor a sign-out has replaced this link. */
   private async isForGuest(link: BranchLinkData) {
-    return !(await this.knownCustomer()) && this.isLatest(link);
+    return !(await this.waitForCustomer()) && this.isLatest(link);
   }
 
-  /** Requests the customer of a scanned order; `SignIn` then asks for confirmation. */
+  /** Requests the customer of a scanned order. `SignIn` then asks whether to sign in as this customer. */
   private async signInByOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
     if (await this.isForGuest(link)) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
@@ -145,21 +145,21 @@ export class DeepLinks {
    */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
-    if (code && (this.state.user() || !(await this.knownCustomer()))) this.coupons.check(code);
+    if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.check(code);
   }
 
   /** Opens the points page after a reward was paid out, so that the customer sees the new balance. */
   private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;
-    const customer = await this.knownCustomer();
+    const customer = await this.waitForCustomer();
     if (!this.isLatest(link)) return;
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
       if (!(await this.signIn.confirmLogin({ mobile, password }))) return;
       // Waits 30 seconds at most: a later sign-in has nothing to do with this link.
-      const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
-      await firstValueFrom(signedIn, { defaultValue: false });
+      const firstSignIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
+      await firstValueFrom(firstSignIn, { defaultValue: false });
     }
     if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
   }

@@ -34,7 +34,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
         <p>{{ coupon }}</p>
       }
       <ion-button slot="footer" [disabled]="!isVisitorKnown()" (click)="proceed()">
-        {{ 'popups.fixed-address-info-popup.' + (signedIn() ? 'continue' : 'login') | translate }}
+        {{ 'popups.fixed-address-info-popup.' + (isSignedIn() ? 'continue' : 'login') | translate }}
       </ion-button>
     </app-popup-shell>
   `,
@@ -62,7 +62,7 @@ export class FixedAddressInfoPopupComponent {
   readonly popup = injectPopup<'accepted'>();
   private readonly state = injectState();
   private readonly loginPopups = inject(LoginPopupsService);
-  protected readonly signedIn = computed(() => this.state.visitor() === 'customer');
+  protected readonly isSignedIn = computed(() => this.state.visitor() === 'customer');
   protected readonly isVisitorKnown = computed(() => this.state.visitor() !== 'unknown');
 
   protected readonly picture = computed(() => fixedPointPicture(this.state.group(), this.fixed_address()));
@@ -77,7 +77,7 @@ export class FixedAddressInfoPopupComponent {
   });
 
   protected proceed() {
-    if (this.signedIn()) this.popup.close('accepted');
+    if (this.isSignedIn()) this.popup.close('accepted');
     else this.loginPopups.openLogin();
   }
 }

@@ -19,24 +19,25 @@ export class FixedAddressLink {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly address = inject(AddressService);
-  private readonly coupons = inject(CouponCodes);
+  private readonly addressService = inject(AddressService);
+  private readonly couponCodes = inject(CouponCodes);
 
   async offer({ fixed_address_id, group }: BranchLinkData) {
     if (!fixed_address_id || !group) return;
     const response = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
-    const point = response?.success && response.fixed_address;
-    if (!point || !point.address?.address_id) return;
+    const meetingPoint = response?.success && response.fixed_address;
+    if (!meetingPoint || !meetingPoint.address?.address_id) return;
     this.dialogs.close(fixedAddressInfoPopup.id);
-    const accepted = (await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: point })) === 'accepted';
-    if (accepted && this.state.user()) await this.deliverTo(point, point.address);
+    const isAccepted = (await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: meetingPoint })) === 'accepted';
+    if (isAccepted && this.state.user()) await this.deliverTo(meetingPoint, meetingPoint.address);
   }
 
-  private async deliverTo(point: FixedPointAddress, { ...pointAddress }: Address) {
-    const address = { ...pointAddress, fixed_address_id: point.fixed_address_id };
-    if (!(await this.address.selectNewAddress(address, customer => withPoint(customer, address, point)))) return;
-    if (point.order_comments) this.state.dispatch(new SetOrderComments(point.order_comments));
-    if (point.coupon_rule_id) this.coupons.check({ coupon_rule_id: point.coupon_rule_id });
+  private async deliverTo(meetingPoint: FixedPointAddress, { ...pointAddress }: Address) {
+    const address = { ...pointAddress, fixed_address_id: meetingPoint.fixed_address_id };
+    const toSave = (customer: Customer) => fieldsToSave(customer, address, meetingPoint);
+    if (!(await this.addressService.selectNewAddress(address, toSave))) return;
+    if (meetingPoint.order_comments) this.state.dispatch(new SetOrderComments(meetingPoint.order_comments));
+    if (meetingPoint.coupon_rule_id) this.couponCodes.check({ coupon_rule_id: meetingPoint.coupon_rule_id });
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 }
@@ -45,13 +46,15 @@ export class FixedAddressLink {
  * Returns what to save in the customer's record: all addresses, including the address of the meeting point, and the
  * name that belongs to the point.
  */
-function withPoint({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
+function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);
   const isName = (name?: string) => name && name !== 'null';
   return {
     addresses: isSaved
-      ? addresses.map(saved =>
-          saved.address_id === address.address_id ? { ...saved, fixed_address_id: address.fixed_address_id } : saved,
+      ? addresses.map(savedAddress =>
+          savedAddress.address_id === address.address_id
+            ? { ...savedAddress, fixed_address_id: address.fixed_address_id }
+            : savedAddress,
         )
       : [...addresses, address],
     ...(isName(firstName) && { firstName }),

@@ -10,11 +10,11 @@ import { SetShowPaymentCardsAdminOnly } from '../../core/store/checkout';
 import { reducers } from '../../core/store/root';
 import { menuEntries } from './menu-entries';
 
-const group = (rules: Partial<GroupApp>) => new SetGroupApp({ group: 'harbour', ...rules });
+const group = (fields: Partial<GroupApp>) => new SetGroupApp({ group: 'harbour', ...fields });
 const stores = (...list: Partial<Store>[]) => new SetStores(list.map((store, i) => ({ store_id: `${i}`, ...store })));
-const customer = (rules: Partial<Customer> = {}) => new SetUser({ customer_id: 'ann', mobile: '690', ...rules });
+const customer = (fields: Partial<Customer> = {}) => new SetUser({ customer_id: 'ann', mobile: '690', ...fields });
 
-const menu = (...actions: Action[]) =>
+const menuFor = (...actions: Action[]) =>
   menuEntries([new SetCurrentStoreId('0'), ...actions].reduce(combineReducers(reducers), undefined)!);
 
 beforeEach(() => useSettings({ affiliateTester: '690' }));
@@ -78,14 +78,14 @@ it.each([
   ],
 ])('shows the right menu entries to %s', (_, actions, keys) => {
   expect(
-    menu(...actions)
+    menuFor(...actions)
       .map(({ key }) => key)
       .join(' '),
   ).toBe(keys);
 });
 
 it('shows the number of cart items and active coupons as badges', () => {
-  const entries = menu(
+  const entries = menuFor(
     group({ couponsPage: true }),
     stores({}),
     customer(),
@@ -110,7 +110,8 @@ it("uses the group's own name for the catalog in the selected language", () => {
     sideCatalogMenuButtonCustomText: { en: 'OUR PIES' },
   };
   const name = (language: string) =>
-    menu(group({ design_settings }), stores({}), new SetSelectedLanguage(language)).find(({ key }) => key === 'catalog')
-      ?.text;
+    menuFor(group({ design_settings }), stores({}), new SetSelectedLanguage(language)).find(
+      ({ key }) => key === 'catalog',
+    )?.text;
   expect([name('en'), name('de')]).toEqual(['OUR PIES', 'pages.catalog']);
 });

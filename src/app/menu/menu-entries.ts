@@ -26,99 +26,101 @@ type Facts = ReturnType<typeof factsOf>;
 interface Rule {
   text: string | ((facts: Facts) => string);
   icon: string;
-  shown?: (facts: Facts) => unknown;
+  isVisible?: (facts: Facts) => unknown;
   badge?: (facts: Facts) => number | null;
 }
 
 const always = () => true;
 
-/** Entries in the order of the menu. */
+/** All menu entries, in the order in which the menu shows them. */
 const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {
     text: 'pages.cart',
     icon: 'cart',
-    shown: ({ lines }) => lines?.length,
-    badge: ({ lines }) => cartCount(lines),
+    isVisible: ({ cartLines }) => cartLines?.length,
+    badge: ({ cartLines }) => cartCount(cartLines),
   },
   catalog: {
     text: catalogName,
     icon: 'list',
-    shown: ({ store, user }) => store && (!store.showOnlyFavoritesCatalog || user),
+    isVisible: ({ store, user }) => store && (!store.showOnlyFavoritesCatalog || user),
   },
   affiliate: {
     text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language),
     icon: 'megaphone',
-    shown: ({ stores, friends }) => stores && friends,
+    isVisible: ({ stores, canReferFriends }) => stores && canReferFriends,
   },
   kiosk: {
     text: 'pages.kiosk',
     icon: 'qr',
-    shown: ({ group, stores }) =>
+    isVisible: ({ group, stores }) =>
       (group.pointsSystem || group.couponsPage) && stores?.some(store => hasKiosk(store, group)),
   },
   favoriteProducts: {
     text: 'pages.favorites',
     icon: 'heart',
-    shown: ({ store, user }) => user && !store?.showOnlyFavoritesCatalog,
+    isVisible: ({ store, user }) => user && !store?.showOnlyFavoritesCatalog,
   },
-  orders: { text: 'pages.orders', icon: 'receipt', shown: ({ user }) => user },
+  orders: { text: 'pages.orders', icon: 'receipt', isVisible: ({ user }) => user },
   reservations: {
     text: 'pages.reservations',
     icon: 'calendar',
-    shown: ({ tables }) => tables,
+    isVisible: ({ reservationStoreCount }) => reservationStoreCount,
   },
   'payment-cards': {
     text: 'pages.payment-cards',
     icon: 'card',
-    shown: ({ user, cards }) =>
+    isVisible: ({ user, paymentGateways }) =>
       user &&
-      (cards.showPaymentCards || cards.showPaymentCardsCustomerOnly || (user.admin && cards.showPaymentCardsAdminOnly)),
+      (paymentGateways.showPaymentCards ||
+        paymentGateways.showPaymentCardsCustomerOnly ||
+        (user.admin && paymentGateways.showPaymentCardsAdminOnly)),
   },
-  points: { text: 'pages.points', icon: 'gift', shown: ({ group }) => group.pointsSystem },
+  points: { text: 'pages.points', icon: 'gift', isVisible: ({ group }) => group.pointsSystem },
   'discount-coupons': {
     text: 'pages.discount-coupons',
     icon: 'coupon',
-    shown: ({ group, user }) => user && group.couponsPage,
-    badge: ({ coupons }) => coupons,
+    isVisible: ({ group, user }) => user && group.couponsPage,
+    badge: ({ activeCouponCount }) => activeCouponCount,
   },
   contests: {
     text: 'pages.contests',
     icon: 'trophy',
-    shown: ({ group }) => group.contestSystemEnabled,
-    badge: ({ draws }) => draws,
+    isVisible: ({ group }) => group.contestSystemEnabled,
+    badge: ({ activeDrawCount }) => activeDrawCount,
   },
   deliveryAreas: {
     text: 'pages.delivery-areas',
     icon: 'map',
-    shown: ({ store }) => !store?.disableDeliveryAreas,
+    isVisible: ({ store }) => !store?.disableDeliveryAreas,
   },
   loyaltySystem: {
     text: 'pages.loyalty-system',
     icon: 'star',
-    shown: ({ group, store }) => store && group.active_loyalty_app,
+    isVisible: ({ group, store }) => store && group.active_loyalty_app,
   },
   ratings: {
     text: 'pages.ratings',
     icon: 'star-half',
-    shown: ({ stores, user }) => user && stores && (stores.length > 1 || stores[0]?.reviewSystemActivated),
+    isVisible: ({ stores, user }) => user && stores && (stores.length > 1 || stores[0]?.reviewSystemActivated),
   },
   storeSchedule: { text: 'pages.store-schedule', icon: 'info' },
   'payment-terms': {
     text: 'pages.payment-terms',
     icon: 'clipboard',
-    shown: ({ stores }) => stores?.some(store => store.showPaymentTerms),
+    isVisible: ({ stores }) => stores?.some(store => store.showPaymentTerms),
   },
 };
 
-/** Only pages that guests with a table's account see in the menu. */
+/** The only pages in the menu of guests with a table's account. */
 const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
 /** Returns the menu entries of all pages that are available to this customer at this store. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
   return Object.entries(facts.user?.only_dinein ? pick(rules, tableAccountPages) : rules)
-    .filter(([, { shown = always }]) => shown(facts))
+    .filter(([, { isVisible = always }]) => isVisible(facts))
     .map(([key, { text, icon, badge }]) => ({
       key,
       text: typeof text === 'string' ? text : text(facts),
@@ -133,12 +135,12 @@ const factsOf = (state: AppState) => ({
   stores: state.stores.stores,
   store: selectCurrentStore(state),
   user: state.auth.user,
-  tables: selectReservationStores(state).length,
-  lines: state.cart.products,
-  cards: state.paymentGateWays,
-  coupons: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,
-  draws: state.loyaltySystem.activeDrawsNumber,
-  friends: selectCanReferFriends(state),
+  reservationStoreCount: selectReservationStores(state).length,
+  cartLines: state.cart.products,
+  paymentGateways: state.paymentGateWays,
+  activeCouponCount: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,
+  activeDrawCount: state.loyaltySystem.activeDrawsNumber,
+  canReferFriends: selectCanReferFriends(state),
 });
 
 function catalogName({ group, language }: Facts) {

@@ -13,7 +13,7 @@ import { IconComponent } from '../../ui/icon';
   selector: 'app-menu-footer',
   imports: [AnimationComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.developer]': 'developer()' },
+  host: { '[class.developer]': 'isDeveloperMode()' },
   templateUrl: './menu-footer.html',
   styleUrl: './menu-footer.scss',
 })
@@ -23,17 +23,17 @@ export class MenuFooterComponent {
 
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  protected readonly developer = this.state.select(state => state.developerMode.developerMode);
+  protected readonly isDeveloperMode = this.state.select(state => state.developerMode.developerMode);
 
   private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
   protected readonly darkMode = injectDarkMode();
   private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
   protected readonly isLogoWhite = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
-  /** The logo is animated once after each change of the theme. */
+  /** True while the logo is animated, which happens once after each change of the theme. */
   protected readonly isAnimating = linkedSignal({ source: this.theme, computation: Boolean });
 
   /** Store with an imprint, which the payment gateway `nexi` requires; `null` if the group has several stores. */
-  protected readonly imprint = this.state.select(({ stores }) => {
+  protected readonly imprintStore = this.state.select(({ stores }) => {
     const [store, ...others] = stores.stores ?? [];
     return !others.length && store?.paymentGateways?.nexi?.active ? store : null;
   });

@@ -11,7 +11,7 @@ import { BrandIconComponent } from '../brand-icon';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'changeChannel()' },
   template: `
-    @if (logo(); as src) {
+    @if (logoUrl(); as src) {
       <img [src]="src" [alt]="group()?.app_name" />
     } @else {
       <app-brand-icon />
@@ -53,15 +53,15 @@ import { BrandIconComponent } from '../brand-icon';
 export class SideMenuHeaderLogoComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  protected readonly logo = computed(
+  protected readonly logoUrl = computed(
     () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.isDark()),
   );
-  /** Background of the logo. `null` if there is no logo, or if the logo is made for dark mode. */
+  /** Background of the logo; `null` if the logo needs none, such as a logo made for dark mode. */
   readonly logoBackground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
-    const dark = this.state.isDark();
-    if (!this.logo() || (dark && headerLogoDark)) return null;
-    return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
+    const isDark = this.state.isDark();
+    if (!this.logoUrl() || (isDark && headerLogoDark)) return null;
+    return headerLogoIconBackground ?? flattenedIconBackground ?? (isDark ? 'white' : null);
   });
 
   /** `LiveUpdate` counts these taps: the tenth switches the update channel. */

@@ -45,7 +45,7 @@ export class SideMenuComponent {
 
   private readonly state = injectState();
   protected readonly customer = this.state.user;
-  protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
+  protected readonly currentPage = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
   /** While the visitor is unknown, a spinner replaces the entries, since they depend on the visitor. */
   protected readonly visitor = this.state.visitor;
@@ -53,14 +53,14 @@ export class SideMenuComponent {
   /** Name of the current store; empty if the group has only one store. */
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
-    const hasSeveral = (state.stores.stores?.length ?? 0) > 1;
-    return hasSeveral && store ? storeName(store, selectLanguage(state)) : '';
+    const hasSeveralStores = (state.stores.stores?.length ?? 0) > 1;
+    return hasSeveralStores && store ? storeName(store, selectLanguage(state)) : '';
   });
-  protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
+  protected readonly tableName = this.state.select(({ auth, deliveryMethodAddress }) =>
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,
   );
 
-  protected readonly balance = this.state.select(({ auth, points: { userPoints, highestReward } }) => {
+  protected readonly pointsBalance = this.state.select(({ auth, points: { userPoints, highestReward } }) => {
     const active = auth.user && userPoints?.pointsSystem?.active;
     if (!active) return null;
     const colour = highestReward ? progressColour(highestReward, active) : 'primary';
@@ -73,9 +73,9 @@ export class SideMenuComponent {
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.isOpenAbove);
     needBackEntry(this.menu.isOpenAbove);
-    const taps = inject(DoubleTapGuard);
+    const doubleTapGuard = inject(DoubleTapGuard);
     afterRenderEffect(() => {
-      taps.block();
+      doubleTapGuard.block();
       if (this.menu.isOpenAbove()) {
         this.formerFocus = document.activeElement as HTMLElement;
         this.closeButton()?.nativeElement.focus();

@@ -4,7 +4,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { blockStorePopup } from '../popups';
 import { RequestFailures } from './request-failures';
 
-type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
+type Suspension = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
 
 /** Covers the app while the group takes no orders. */
 @Injectable({ providedIn: 'root' })
@@ -13,7 +13,7 @@ export class AppBlock {
   private readonly failures = inject(RequestFailures);
 
   /** Shows the group's message and buttons. If the group has no message, shows a general one without buttons. */
-  async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
+  async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Suspension = {}) {
     // While the popup fails to load, `offerRestart()` blocks the app instead.
     while (!(await blockStorePopup.load().catch(() => null))) await this.failures.offerRestart();
     await this.dialogs.open(blockStorePopup, {

@@ -8,5 +8,5 @@ const formerNames: Partial<Record<string, string>> = {
 };
 
 /** Returns the current name of a saved channel. Unknown names become the production channel. */
-export const channelOf = (saved: string | null) =>
-  (formerNames[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;
+export const channelOf = (savedChannel: string | null) =>
+  (formerNames[savedChannel ?? ''] ?? savedChannel) === developmentChannel ? developmentChannel : productionChannel;

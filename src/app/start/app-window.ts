@@ -21,7 +21,7 @@ export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16'
 export class AppWindow {
   private readonly state = injectState();
   private readonly root = inject(DOCUMENT).documentElement;
-  private readonly navigations = inject(Router).events;
+  private readonly routerEvents = inject(Router).events;
   private readonly destroyRef = inject(DestroyRef);
 
   startListening() {
@@ -30,7 +30,7 @@ export class AppWindow {
     fromEvent(window, 'resize')
       .pipe(auditTime(400), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.measure(true));
-    this.navigations
+    this.routerEvents
       .pipe(
         filter(event => event instanceof NavigationEnd),
         takeUntilDestroyed(this.destroyRef),
@@ -41,13 +41,13 @@ export class AppWindow {
       });
   }
 
-  private measure(resized = false) {
+  private measure(isResize = false) {
     const { innerWidth, innerHeight } = window;
     // The catalog sets this variable depending on its layout.
-    const threshold = Number(getComputedStyle(this.root).getPropertyValue('--menuMinWidthToShow')) || 1500;
+    const minMenuWidth = Number(getComputedStyle(this.root).getPropertyValue('--menuMinWidthToShow')) || 1500;
     const screenRatio = innerWidth / innerHeight;
     this.state.dispatch(
-      new SetSideMenuIsOpen(resized ? innerWidth > threshold : innerWidth >= threshold),
+      new SetSideMenuIsOpen(isResize ? innerWidth > minMenuWidth : innerWidth >= minMenuWidth),
       new SetImageSettings({ innerWidth, innerHeight, screenRatio, imageRatio: imageRatio(screenRatio) }),
       new SetWindowDimensions({ width: innerWidth, height: innerHeight }),
     );

@@ -16,17 +16,17 @@ import { injectGroupText } from '../../ui/texts/group-text';
   imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-animation [name]="animation()" [speed]="1.5" [width]="paused() && narrow() ? 250 : 450" />
+    <app-animation [name]="animation()" [speed]="1.5" [width]="hasMessage() && isNarrow() ? 250 : 450" />
     <p role="alert">
       {{
-        paused()
+        hasMessage()
           ? groupText(onlyOrderAppSuspendedMessageTranslations())
           : ('app-is-deactivated-please-contact-store' | translate)
       }}
     </p>
     <div class="buttons">
       @for (button of buttons(); track $index) {
-        <ion-button color="light" [size]="narrow() ? 'small' : 'default'" (click)="openOutside(button.link)">
+        <ion-button color="light" [size]="isNarrow() ? 'small' : 'default'" (click)="openOutside(button.link)">
           {{ groupText(button.translations) }}
         </ion-button>
       }
@@ -70,10 +70,9 @@ export class BlockStoreModalComponent {
   private readonly state = injectState();
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
-  protected readonly narrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
-  /** True if the group has configured a message. */
-  protected readonly paused = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
-  protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
+  protected readonly isNarrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
+  protected readonly hasMessage = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
+  protected readonly animation = computed(() => (this.hasMessage() ? 'general-info-animation' : 'app_suspended'));
 
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};

@@ -33,24 +33,24 @@ export class Device {
    */
   detect(version?: string) {
     const platform = nativePlatform();
-    const android = runsOn('android');
-    const iOS = runsOn('ios');
-    this.forgetTable();
-    const signedIn = this.localStorage.read('qv_token') || this.sessionStorage.read('tableAccount');
+    const isAndroid = runsOn('android');
+    const isIOS = runsOn('ios');
+    this.forgetTableAccount();
+    const hasToken = this.localStorage.read('qv_token') || this.sessionStorage.read('tableAccount');
     this.state.dispatch(
-      new SetAndroidPlatform(android),
-      new SetIOSPlatform(iOS),
+      new SetAndroidPlatform(isAndroid),
+      new SetIOSPlatform(isIOS),
       new SetBrowserPlatform(!platform || !matchMedia('(any-pointer: coarse)').matches),
-      new SetAndroidMobilePlatform(Boolean(platform) && android),
-      new SetIOSMobilePlatform(Boolean(platform) && iOS),
+      new SetAndroidMobilePlatform(Boolean(platform) && isAndroid),
+      new SetIOSMobilePlatform(Boolean(platform) && isIOS),
       new SetVersionNumber(version ?? null),
       new SetSessionID(uuid()),
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || acceptsCookies()),
       // Pages and guards need a login state before `Session` has started and identified the customer.
-      new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
+      new SetLoginState(hasToken ? 'login_loading' : 'no_login'),
     );
-    void this.identify();
+    void this.saveDeviceId();
     void supportsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
   }
 
@@ -58,12 +58,12 @@ export class Device {
    * Removes the token of a table's account once the guest has left the table. Keeps the token if the app starts with
    * the orders page, which needs it to show the guest's order.
    */
-  private forgetTable() {
+  private forgetTableAccount() {
     const hasTable = this.localStorage.read('deliveryMethodAddress')?.dineIn;
     if (!hasTable && !location.hash.startsWith('#/orders')) this.sessionStorage.remove('tableAccount');
   }
 
-  private async identify() {
+  private async saveDeviceId() {
     this.state.dispatch(new SetDeviceID(nativePlatform() ? await phoneId() : this.browserId()));
   }
 

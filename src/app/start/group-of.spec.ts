@@ -16,8 +16,8 @@ it.each([
   ['shop.net', 'shopnet', false],
   ['360pizza.gr', '360pizzagr', false],
   ['4.seasons.gr', '4seasonsgr', false],
-])('finds the group of the host %s', (host, group, development) => {
-  expect(groupOfHost(host)).toEqual({ group, development });
+])('finds the group of the host %s', (host, group, isDevelopment) => {
+  expect(groupOfHost(host)).toEqual({ group, isDevelopment });
 });
 
 it.each([

@@ -6,7 +6,7 @@ import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedLanguage } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
-import { startFailed } from '../../start-failed';
+import { showStartFailure } from '../../start-failure';
 import { injectDialogs } from '../../ui/dialogs';
 import { TranslateConfigService } from '../../ui/texts/translate-config';
 
@@ -16,7 +16,7 @@ const fallbackLanguage = 'el';
 @Injectable({ providedIn: 'root' })
 export class Language {
   /** True once texts are loaded. Until then, the app shows nothing. */
-  readonly ready = signal(false);
+  readonly isReady = signal(false);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -25,7 +25,7 @@ export class Language {
   private readonly savedLanguage = inject(LocalStorage).read('default_language');
 
   /** Preloads the texts of the last visit's language while the group's configuration is still being fetched. */
-  prepare() {
+  preloadSavedLanguage() {
     if (this.savedLanguage) this.translateService.use(this.savedLanguage).subscribe({ error: () => undefined });
   }
 
@@ -38,14 +38,14 @@ export class Language {
     this.state
       .watch(state => state.groupApp.selectedLangugage)
       .pipe(filter(Boolean))
-      .subscribe(code => this.show(code));
+      .subscribe(code => this.loadLanguage(code));
   }
 
   /**
    * Loads texts for a message that has to show before the group's languages are known.
    *
-   * If no texts load, `startFailed` shows a message of its own. The promise then never resolves, because the customer
-   * can only restart the app.
+   * If no texts load, `showStartFailure` shows a message of its own. The promise then never resolves, because the
+   * customer can only restart the app.
    */
   async loadTexts() {
     // `getCurrentLang()` already returns a language while its texts are loading; `get()` waits for them.
@@ -55,20 +55,20 @@ export class Language {
     try {
       await firstValueFrom(texts.pipe(timeout(10_000)));
     } catch {
-      startFailed();
+      showStartFailure();
       await firstValueFrom(NEVER);
     }
   }
 
-  private async show(code: string) {
+  private async loadLanguage(code: string) {
     try {
       await this.translateConfig.setLanguage(code);
-      this.ready.set(true);
+      this.isReady.set(true);
     } catch {
-      const former = this.translateService.getCurrentLang();
-      // The texts of `former` may have failed to load, too.
-      if (!former || !this.translateService.getTranslations(former)) return startFailed();
-      this.state.dispatch(new SetSelectedLanguage(former));
+      const formerLanguage = this.translateService.getCurrentLang();
+      // The texts of `formerLanguage` may have failed to load, too.
+      if (!formerLanguage || !this.translateService.getTranslations(formerLanguage)) return showStartFailure();
+      this.state.dispatch(new SetSelectedLanguage(formerLanguage));
       void this.dialogs.alertUnreachable();
     }
   }

@@ -35,11 +35,11 @@ export class LiveUpdate {
     this.useChannel(channelOf(this.localStorage.read('appChannel')));
     if (!nativePlatform()) return;
     this.formerFailure = this.localStorage.read('lumoUpdateErrorFlag');
-    this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
+    this.state.each(SetChangeChannelTimestamp).subscribe(() => this.countTap());
     interval(30_000)
       .pipe(
         filter(() => this.channel === developmentChannel),
-        exhaustMap(() => this.check()),
+        exhaustMap(() => this.installUpdate()),
       )
       .subscribe();
   }
@@ -59,7 +59,7 @@ export class LiveUpdate {
    * Installs an update if there is one, and restarts the app. Resolves with true if no update is needed, and with false
    * after a failure.
    */
-  async check(): Promise<boolean> {
+  async installUpdate(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
       // Customers wait for this request when the app starts. So it ends after a few retries, or at the first timeout.
@@ -93,7 +93,7 @@ export class LiveUpdate {
     this.state.dispatch(new SetDeveloperMode(channel !== productionChannel));
   }
 
-  private tap() {
+  private countTap() {
     this.tapCount = (this.tapCount + 1) % 10;
     if (this.tapCount) return;
     this.useChannel(this.channel === productionChannel ? developmentChannel : productionChannel);
@@ -102,6 +102,6 @@ export class LiveUpdate {
       duration: 5000,
       buttons: [{ text: 'OK', role: 'cancel' }],
     });
-    void this.check();
+    void this.installUpdate();
   }
 }

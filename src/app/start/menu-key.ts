@@ -1,5 +1,5 @@
 /** Parts of URLs and the menu entries they belong to; the first match counts. */
-const parts = [
+const urlParts = [
   'catalog',
   'cart',
   'homepage',
@@ -21,9 +21,9 @@ const parts = [
   'kiosk',
   'contests',
 ] as const;
-export type MenuKey = Extract<(typeof parts)[number], string>;
+export type MenuKey = Extract<(typeof urlParts)[number], string>;
 
-const keys = parts.map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
+const keysByUrlPart = urlParts.map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
 
 /** Returns the menu entry of a page. If the page has none, returns `undefined`, and the former entry stays active. */
-export const menuKey = (url: string) => keys.find(([part]) => url.includes(part))?.[1];
+export const menuKey = (url: string) => keysByUrlPart.find(([part]) => url.includes(part))?.[1];

@@ -23,7 +23,7 @@ export function handleNavigationError({ error, url }: NavigationError) {
   // Angular now restores the former URL, but a restart has to open this page.
   setTimeout(() => routerLocation.replaceState(url));
   // If the customer declines the restart, tries to open the page again, because the app would otherwise stay empty.
-  const declined = inject(RequestFailures).offerRestart();
-  void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
+  const restartDeclined = inject(RequestFailures).offerRestart();
+  void restartDeclined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
   return undefined;
 }

@@ -4,12 +4,12 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
-const message = 'errorMessages.something-went-wrong-check-your-internet-connection';
-const id = 'restart-app';
-const cancel = { text: 'cancel', role: 'cancel' };
+const alertMessage = 'errorMessages.something-went-wrong-check-your-internet-connection';
+const alertId = 'restart-app';
+const cancelButton = { text: 'cancel', role: 'cancel' };
 
-/** Returns the action that reports a failed request if the app can't start without its response. */
-export const restartNeeded = (id: RequestErrorEntry['id']) =>
+/** Returns an action that offers a restart, because a request failed that the app needs to start. */
+export const requireRestart = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
 /** Alerts the customer about failed requests, and offers a restart if the app needs the response. */
@@ -24,12 +24,12 @@ export class RequestFailures {
   startListening() {
     this.state
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
-      .subscribe(list => {
-        const failed = list.filter(({ request }) => !request);
-        if (!failed.length) return;
-        this.isRestartNeeded = failed.some(({ restartApp }) => restartApp);
+      .subscribe(requests => {
+        const failedRequests = requests.filter(({ request }) => !request);
+        if (!failedRequests.length) return;
+        this.isRestartNeeded = failedRequests.some(({ restartApp }) => restartApp);
         if (this.isRestartNeeded) void this.offerRestart();
-        else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
+        else void this.dialogs.alert(alertMessage, { buttons: [cancelButton, 'ok'] });
       });
   }
 
@@ -41,7 +41,7 @@ export class RequestFailures {
 
   /** Closes the offer of a restart, unless the app can't continue without one. */
   withdrawRestart() {
-    if (!this.isRestartNeeded) this.dialogs.close(id);
+    if (!this.isRestartNeeded) this.dialogs.close(alertId);
   }
 
   private async confirmRestart() {
@@ -50,8 +50,8 @@ export class RequestFailures {
     do {
       // `alertLoadFailure()` may have opened an alert with the same id. Closes that alert first: otherwise `confirm()`
       // would return at once, and this loop would never pause.
-      this.dialogs.close(id);
-      if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
+      this.dialogs.close(alertId);
+      if (await this.dialogs.confirm(alertMessage, { id: alertId, yes: 'restart-app' })) return location.reload();
     } while (this.isRestartNeeded);
   }
 }

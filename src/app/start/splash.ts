@@ -16,7 +16,7 @@ export const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splas
 @Injectable({ providedIn: 'root' })
 export class Splash {
   /** True once the splash screen has closed, or if there is none. */
-  readonly done = signal(false);
+  readonly isDone = signal(false);
 
   private readonly dialogs = injectDialogs();
 
@@ -28,7 +28,7 @@ export class Splash {
       void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }
-    this.done.set(true);
+    this.isDone.set(true);
     this.dialogs.close(splashScreenPopup.id);
   }
 }

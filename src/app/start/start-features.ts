@@ -30,7 +30,7 @@ export class FeatureStarter {
   private readonly injector = inject(EnvironmentInjector);
   private readonly pageShown = new Subject<void>();
   private readonly allStarted = new Subject<void>();
-  private started = false;
+  private hasStarted = false;
   /** Resolves when all layers have started; less urgent downloads wait for this. */
   readonly ready = firstValueFrom(this.allStarted);
 
@@ -40,8 +40,8 @@ export class FeatureStarter {
    */
   start() {
     this.pageShown.next();
-    if (this.started) return;
-    this.started = true;
+    if (this.hasStarted) return;
+    this.hasStarted = true;
     afterNextRender(() => setTimeout(() => this.load()), { injector: this.injector });
   }
 
@@ -50,20 +50,20 @@ export class FeatureStarter {
     // Preloads all files that the `start.ts` files of the layers import, so that they load at the same time.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-preload~=services]'))
       link.rel = 'modulepreload';
-    const starts = startFiles.map(async loadFile => {
-      const { start } = await firstValueFrom(this.untilLoaded(loadFile));
+    const startedLayers = startFiles.map(async loadFile => {
+      const { start } = await firstValueFrom(this.retryUntilLoaded(loadFile));
       runInInjectionContext(this.injector, start);
     });
-    void Promise.all(starts).then(() => this.allStarted.next());
+    void Promise.all(startedLayers).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
     // In a narrow window, the menu loads later, because it is hidden until the customer opens it.
     timer(this.menu.isBeside() ? 0 : 2000)
-      .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
+      .pipe(switchMap(() => this.retryUntilLoaded(this.menu.load)))
       .subscribe();
   }
 
   /** Repeats `load` until it succeeds, with growing delays and whenever a page opens. */
-  private untilLoaded<T>(load: () => Promise<T>) {
+  private retryUntilLoaded<T>(load: () => Promise<T>) {
     let failures = 0;
     const attempt = () =>
       load().catch((error: unknown) => {

@@ -16,7 +16,7 @@ import { AppWindow } from './app-window';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
-import { RequestFailures, restartNeeded } from './request-failures';
+import { RequestFailures, requireRestart } from './request-failures';
 import { Splash } from './splash';
 import { StoreList } from './store-list';
 import { Tenant } from './tenant';
@@ -40,8 +40,8 @@ export class Startup {
   private readonly step = this.state.select(state => state.appInitLoading.appInitLoadingStep);
 
   /** True once the first page can be displayed. */
-  readonly ready = computed(
-    () => this.step() === 'app-loaded' && this.theme.applied() && this.language.ready() && this.splash.done(),
+  readonly isReady = computed(
+    () => this.step() === 'app-loaded' && this.theme.isApplied() && this.language.isReady() && this.splash.isDone(),
   );
 
   async run() {
@@ -51,12 +51,12 @@ export class Startup {
       await this.showFirstPage();
     } catch (error) {
       console.error(error);
-      this.state.dispatch(restartNeeded('groupApp'));
+      this.state.dispatch(requireRestart('groupApp'));
     }
   }
 
   private async showFirstPage() {
-    this.language.prepare();
+    this.language.preloadSavedLanguage();
     const app = nativePlatform() ? await this.readPhoneApp() : undefined;
     this.device.detect(app?.version);
     const group = await this.tenant.load(app?.id);
@@ -69,7 +69,7 @@ export class Startup {
 
     this.setStep('check-update');
     this.liveUpdate.followChannel();
-    const isUpdateDone = !app || (await this.checkPhone());
+    const isUpdateDone = !app || (await this.preparePhone());
     void this.splash.show(group, isUpdateDone);
     this.setStep('update-checked');
     this.setStep('app-loaded');
@@ -81,11 +81,11 @@ export class Startup {
    * minutes.
    */
   private async watchFirstPage() {
-    const ends = this.router.events.pipe(filter(event => event instanceof NavigationEnd));
-    const opened = this.router.navigated || firstValueFrom(ends);
-    if (await Promise.race([opened, delay(30_000)])) return;
+    const navigationEnds = this.router.events.pipe(filter(event => event instanceof NavigationEnd));
+    const firstPageOpened = this.router.navigated || firstValueFrom(navigationEnds);
+    if (await Promise.race([firstPageOpened, delay(30_000)])) return;
     void this.failures.offerRestart();
-    await opened;
+    await firstPageOpened;
     this.failures.withdrawRestart();
   }
 
@@ -94,10 +94,10 @@ export class Startup {
     return appInfo();
   }
 
-  private checkPhone() {
+  private preparePhone() {
     void hideLaunchScreen();
     void styleSystemBars();
-    return this.liveUpdate.check();
+    return this.liveUpdate.installUpdate();
   }
 
   /**
@@ -106,9 +106,9 @@ export class Startup {
    */
   private applyGroup(group: GroupApp, version?: string) {
     const system = nativePlatform();
-    const outdated = system && version && isOutdated(version, publishedApp(group, system));
-    this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
-    if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
+    const isTooOld = system && version && isOutdated(version, publishedApp(group, system));
+    this.state.dispatch(new SetGroupApp(isTooOld ? { ...group, onlyOrderAppSuspended: false } : group));
+    if (isTooOld) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
     else if (group.onlyOrderAppSuspended) void this.appBlock.show(group);
   }
 

@@ -11,25 +11,25 @@ import { visibleStores, storeIdInUrl } from '../../ordering/stores/first-store';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
-import { restartNeeded } from './request-failures';
+import { requireRestart } from './request-failures';
 
 /** Loads the group's stores. Selects the store in the URL, otherwise the store of the last visit. */
 @Injectable({ providedIn: 'root' })
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly block = inject(AppBlock);
+  private readonly appBlock = inject(AppBlock);
   private readonly localStorage = inject(LocalStorage);
   private readonly location = inject(Location);
   private readonly storeSwitch = inject(StoreSwitch);
 
   async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
-    const all = await this.data.fetchAllStores(group).catch(() => null);
-    if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
-    const stores = visibleStores(all, nativePlatform() ? null : location.hostname);
-    if (!stores.length) return void this.block.show();
-    this.checkPictures(stores);
+    const allStores = await this.data.fetchAllStores(group).catch(() => null);
+    if (!Array.isArray(allStores) || !allStores.length) return this.state.dispatch(requireRestart('stores'));
+    const stores = visibleStores(allStores, nativePlatform() ? null : location.hostname);
+    if (!stores.length) return void this.appBlock.show();
+    this.disableIncompletePictures(stores);
     this.state.dispatch(new SetStores(stores));
     this.storeSwitch.openFirst(storeIdInUrl(this.location.path()), this.localStorage.read('store_id'));
   }
@@ -44,7 +44,7 @@ export class StoreList {
   }
 
   /** Sets `images_select_store_quenvo` to false if a store lacks the picture by which customers would choose it. */
-  private checkPictures(stores: Store[]) {
+  private disableIncompletePictures(stores: Store[]) {
     const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
     if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;
     this.state.dispatch(new SetGroupApp({ ...group, images_select_store_quenvo: false }));

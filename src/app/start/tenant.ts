@@ -4,12 +4,12 @@ import type { GroupApp } from '../../core/records/group';
 import { SetDeveloperMode } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { groupOfApp, groupOfHost } from './group-of';
-import { restartNeeded } from './request-failures';
+import { requireRestart } from './request-failures';
 
-type Change = (group: GroupApp) => Partial<GroupApp>;
+type Override = (group: GroupApp) => Partial<GroupApp>;
 
 /** Settings of single groups that override their configuration file. */
-const overrides: Partial<Record<string, Change>> = {
+const overrides: Partial<Record<string, Override>> = {
   olvane: () => ({ splash_screen_active_browser: true }),
   trimsel: ({ design_settings }) => ({
     design_settings: { ...design_settings, round_homepage_buttons: true, menuButtonOnlyIcon: true },
@@ -24,18 +24,18 @@ export class Tenant {
 
   /** Resolves with `null` if the configuration can't be loaded; the customer is then offered a restart. */
   async load(appId?: string): Promise<GroupApp | null> {
-    const configuration = await this.data.fetchGroupApp(this.name(appId)).catch(() => null);
+    const configuration = await this.data.fetchGroupApp(this.findGroupName(appId)).catch(() => null);
     if (!configuration?.group) {
-      this.state.dispatch(restartNeeded('groupApp'));
+      this.state.dispatch(requireRestart('groupApp'));
       return null;
     }
     return { ...configuration, ...overrides[configuration.group]?.(configuration) };
   }
 
-  private name(appId?: string) {
+  private findGroupName(appId?: string) {
     if (appId) return groupOfApp(appId);
-    const { group, development } = groupOfHost(location.hostname);
-    this.state.dispatch(new SetDeveloperMode(development));
+    const { group, isDevelopment } = groupOfHost(location.hostname);
+    this.state.dispatch(new SetDeveloperMode(isDevelopment));
     return group;
   }
 }

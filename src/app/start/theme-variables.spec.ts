@@ -1,6 +1,6 @@
 import { themeVariables } from './theme-variables';
 
-it('derives missing variables from other colours of the theme, and ignores unknown or empty ones', () => {
+it('derives missing variables from other colours of the theme, and ignores unknown or empty variables', () => {
   const theme = {
     '--ion-color-primary': '#bd3f1b',
     '--ion-color-primary-contrast': '#ffffff',

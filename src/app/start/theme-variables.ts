@@ -2,7 +2,7 @@
 export type ThemeFile = Record<string, string | boolean>;
 
 const suffixes = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
-const colourVariables = (name: string) => suffixes.map(tone => `--ion-color-${name}${tone}`);
+const colourVariables = (name: string) => suffixes.map(suffix => `--ion-color-${name}${suffix}`);
 
 const plainVariables = [
   ...[
@@ -44,8 +44,8 @@ const plainVariables = [
   '--sideMenuCloseButtonCustomColor',
 ];
 
-const derive = (name: string, other: string) =>
-  colourVariables(name).map((variable, i) => [variable, colourVariables(other)[i]]);
+const derive = (name: string, source: string) =>
+  colourVariables(name).map((variable, i) => [variable, colourVariables(source)[i]]);
 
 /** CSS variables that take the value of another variable if the theme doesn't set them. */
 const derivedVariables = [
@@ -65,8 +65,8 @@ const derivedVariables = [
 
 /** Returns the CSS variables that a theme sets. The others keep the defaults of the app's style sheets. */
 export function themeVariables(theme: ThemeFile): [name: string, value: string][] {
-  return [...plainVariables.map(name => [name]), ...derivedVariables].flatMap(([name, other]) => {
-    const value = theme[name] || theme[other];
+  return [...plainVariables.map(name => [name]), ...derivedVariables].flatMap(([name, source]) => {
+    const value = theme[name] || theme[source];
     return value ? [[name, String(value)] as [string, string]] : [];
   });
 }

@@ -7,7 +7,7 @@ import { RequestError } from '../../core/data/request';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedTheme } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
-import { restartNeeded } from './request-failures';
+import { requireRestart } from './request-failures';
 import { ThemeFile, themeVariables } from './theme-variables';
 
 /** Theme of groups that have no theme file. */
@@ -17,7 +17,7 @@ const fallbackTheme = 'sorvel';
 @Injectable({ providedIn: 'root' })
 export class Theme {
   /** True once the theme is applied. Until then, the app shows nothing. */
-  readonly applied = signal(false);
+  readonly isApplied = signal(false);
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
@@ -25,14 +25,14 @@ export class Theme {
   private readonly document = inject(DOCUMENT);
 
   load({ group, design_settings }: GroupApp) {
-    return this.fetch(group, Boolean(design_settings?.disable_app_darkmode));
+    return this.fetchTheme(group, Boolean(design_settings?.disable_app_darkmode));
   }
 
   /**
    * Fetches and applies a theme. If `isLocked`, the theme decides between light and dark mode; the customer's choice is
    * ignored.
    */
-  private async fetch(name: string, isLocked: boolean): Promise<void> {
+  private async fetchTheme(name: string, isLocked: boolean): Promise<void> {
     try {
       const theme = await this.data.fetchTheme(name);
       if (!isPlainObject(theme) || !Object.keys(theme).length) throw new Error(`The theme "${name}" is empty`);
@@ -40,9 +40,9 @@ export class Theme {
     } catch (error) {
       // If the fallback theme is missing, too, the app keeps its default colours.
       if (isMissing(error))
-        return name === fallbackTheme ? this.apply({}, name, false) : this.fetch(fallbackTheme, false);
+        return name === fallbackTheme ? this.apply({}, name, false) : this.fetchTheme(fallbackTheme, false);
       console.error(error);
-      this.state.dispatch(restartNeeded('groupApp'));
+      this.state.dispatch(requireRestart('groupApp'));
     }
   }
 
@@ -54,20 +54,20 @@ export class Theme {
     root.classList.toggle('theme-points-card-border', Boolean(theme['points-card-border']));
 
     if (isLocked) {
-      const dark = theme['darkThemeMode'] === true;
-      if (dark) this.localStorage.write('darkTheme', true);
-      this.state.dispatch(new SetSelectedTheme(dark ? 'dark' : 'light'));
+      const isDark = theme['darkThemeMode'] === true;
+      if (isDark) this.localStorage.write('darkTheme', true);
+      this.state.dispatch(new SetSelectedTheme(isDark ? 'dark' : 'light'));
     } else {
       this.followCustomerChoice(name === 'quillon' ? 'quillon-dark' : 'dark');
     }
-    this.applied.set(true);
+    this.isApplied.set(true);
   }
 
   private followCustomerChoice(darkClass: string) {
     const setDarkClass = (dark: boolean) => this.document.body.classList.toggle(darkClass, dark);
-    const saved = this.localStorage.read('darkTheme') ?? false;
-    setDarkClass(saved);
-    this.state.dispatch(new SetSelectedTheme(saved ? 'dark' : 'light'));
+    const isDark = this.localStorage.read('darkTheme') ?? false;
+    setDarkClass(isDark);
+    this.state.dispatch(new SetSelectedTheme(isDark ? 'dark' : 'light'));
     this.state
       .watch(state => state.groupApp.selectedTheme === 'dark')
       .pipe(skip(1))

@@ -9,7 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
 /**
- * Promotions that the customer selects by checkbox. With `online`, shows only the promotions for online payment, which
+ * Promotions that the customer selects by checkbox. With `forOnlinePayment`, shows only the promotions for online payment, which
  * appear beside the payment methods.
  */
 @Component({
@@ -18,7 +18,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (promotion of promotions(); track promotion.promo_id) {
-      @if ($first && !online()) {
+      @if ($first && !forOnlinePayment()) {
         <h3>{{ keyPrefix + '.promotions' | translate }}</h3>
       }
       <label>
@@ -54,7 +54,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
       cursor: pointer;
     }
 
-    :host([online]) label:last-child {
+    :host([forOnlinePayment]) label:last-child {
       border-bottom: 1px solid var(--line);
     }
 
@@ -70,7 +70,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
   `,
 })
 export class CheckboxPromotionsComponent {
-  readonly online = input(false, { transform: booleanAttribute });
+  readonly forOnlinePayment = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
@@ -80,7 +80,7 @@ export class CheckboxPromotionsComponent {
 
   private readonly allPromotions = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>
-    this.online() ? onlinePromotions(this.allPromotions()) : unconditionalPromotions(this.allPromotions()),
+    this.forOnlinePayment() ? onlinePromotions(this.allPromotions()) : unconditionalPromotions(this.allPromotions()),
   );
 
   /**
@@ -89,20 +89,20 @@ export class CheckboxPromotionsComponent {
    */
   protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
     const checkbox = event.target as HTMLInputElement;
-    if (checkbox.checked && this.online() && this.hasOnlyPromotions()) {
+    if (checkbox.checked && this.forOnlinePayment() && this.hasOnlyReducedProducts()) {
       checkbox.checked = false;
       const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
-    const promotions = (this.allPromotions() ?? []).map(other =>
-      other.promo_id === promo_id ? { ...other, promoCheckbox: checkbox.checked } : other,
+    const promotions = (this.allPromotions() ?? []).map(promotion =>
+      promotion.promo_id === promo_id ? { ...promotion, promoCheckbox: checkbox.checked } : promotion,
     );
     this.localStorage.write('checkboxPromotions', promotions);
     this.state.dispatch(new SetCheckboxPromotions(promotions));
   }
 
   /** Returns whether every product in the cart already has a reduced price. */
-  private hasOnlyPromotions(): boolean {
+  private hasOnlyReducedProducts(): boolean {
     const subtotal = this.state.now(({ checkboxPromotions }) => checkboxPromotions.subTotalNoPromos);
     return subtotal !== null && Number(subtotal) === 0;
   }

@@ -24,14 +24,14 @@ import { IconComponent } from '../../ui/icon';
 export function registerCouponValidator() {
   const state = injectState();
   registerCheckoutValidator('active-coupons', () => {
-    const all = state.now(all => all);
-    const usable = usableCoupon(
-      selectOwnCoupons(all),
-      selectCouponOrder(all),
-      all.cart.products ?? [],
+    const appState = state.now(appState => appState);
+    const coupon = usableCoupon(
+      selectOwnCoupons(appState),
+      selectCouponOrder(appState),
+      appState.cart.products ?? [],
       state.isBookingApp(),
     );
-    return { errorMessages: [], openActiveCouponAlert: !!usable && !selectTickedCoupon(all) };
+    return { errorMessages: [], openActiveCouponAlert: !!coupon && !selectTickedCoupon(appState) };
   });
 }
 

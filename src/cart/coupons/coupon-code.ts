@@ -29,7 +29,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (friendsText(); as text) {
-      <button type="button" class="friends" (click)="open('affiliate')">
+      <button type="button" class="friends" (click)="openPage('affiliate')">
         <span>
           {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
         </span>
@@ -142,27 +142,29 @@ export class AddCouponCodeComponent {
   );
 
   /**
-   * The last redeemed code: its time, and the coupons that the customer had before. `null` unless a new coupon is
-   * expected.
+   * Time at which the customer redeemed a code, and the coupons that they had before. `null` unless the coupon for the
+   * code is still expected.
    */
-  private redeemed: { at: number; coupons: readonly Coupon[] | null } | null = null;
+  private pendingRedemption: { startedAt: number; earlierCoupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
     this.state.watch(selectOwnCoupons).subscribe(coupons => {
       const newCoupon = coupons.find(coupon => this.isFromCode(coupon));
       if (newCoupon) this.tickIfUsable(newCoupon);
     });
-    this.state.each(ClearUser).subscribe(() => (this.redeemed = null));
+    this.state.each(ClearUser).subscribe(() => (this.pendingRedemption = null));
   }
 
   /** Redeems the typed code. If the code is refused, it stays in the field, so that the customer can correct it. */
   protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
-    const coupons = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
-    this.redeemed = { at: Date.now(), coupons };
-    const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if (!(await this.codes.redeem(code, refuse))) this.redeemed = null;
+    const earlierCoupons = this.state.now(
+      ({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons,
+    );
+    this.pendingRedemption = { startedAt: Date.now(), earlierCoupons };
+    const showReason = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
+    if (!(await this.codes.redeem(code, showReason))) this.pendingRedemption = null;
     else if (this.couponCode() === code) this.draft.drop();
   }
 
@@ -172,20 +174,22 @@ export class AddCouponCodeComponent {
    * newer than the code.
    */
   private isFromCode({ timestamp }: Coupon): boolean {
-    if (!this.redeemed) return false;
-    const { at, coupons } = this.redeemed;
-    return coupons ? !coupons.some(coupon => coupon.timestamp === timestamp) : Number(timestamp) >= at;
+    if (!this.pendingRedemption) return false;
+    const { startedAt, earlierCoupons } = this.pendingRedemption;
+    return earlierCoupons
+      ? !earlierCoupons.some(coupon => coupon.timestamp === timestamp)
+      : Number(timestamp) >= startedAt;
   }
 
-  /** Ticks the new coupon, unless another one is ticked or this one can't be used. */
+  /** Ticks the new coupon if the order can use it and no other coupon is ticked. */
   private tickIfUsable(coupon: Coupon) {
-    this.redeemed = null;
-    const state = this.state.now(all => all);
-    if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
-    this.state.dispatch(...tickCoupon(coupon, true)(state));
+    this.pendingRedemption = null;
+    const appState = this.state.now(appState => appState);
+    if (selectTickedCoupon(appState) || couponProblem(coupon, selectCouponOrder(appState))) return;
+    this.state.dispatch(...tickCoupon(coupon, true)(appState));
   }
 
-  protected open(page: string) {
+  protected openPage(page: string) {
     void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
   }
 }

@@ -10,10 +10,10 @@ import type { Translate } from '../../products/options/choices';
 export interface NextCoupon {
   text: string;
   /** True if the order is still too small for the coupon. */
-  outOfReach: boolean;
+  isOutOfReach: boolean;
 }
 
-const section = 'cart.cart-components.cart-prices.';
+const keyPrefix = 'cart.cart-components.cart-prices.';
 
 export const nextCoupons = (
   rules: OrderCouponRule[],
@@ -25,10 +25,10 @@ export const nextCoupons = (
     .filter(rule => appliesTo(rule, orderType))
     .flatMap(rule => {
       const { creationMinOrder: minimum } = rule;
-      const outOfReach = !!total && Number(minimum) > Number(total);
-      const start = outOfReach ? `${translate(`${section}with-order-over`)} ${euro(minimum)} ` : '';
-      const texts = sentences(rule, outOfReach, translate);
-      return texts.length ? { outOfReach, text: start + texts.join(' ') } : [];
+      const isOutOfReach = !!total && Number(minimum) > Number(total);
+      const condition = isOutOfReach ? `${translate(`${keyPrefix}with-order-over`)} ${euro(minimum)} ` : '';
+      const texts = describeCoupon(rule, isOutOfReach, translate);
+      return texts.length ? { isOutOfReach, text: condition + texts.join(' ') } : [];
     });
 
 /**
@@ -45,21 +45,21 @@ function appliesTo(rule: OrderCouponRule, orderType: OrderType | null): boolean 
   return !!current && (!orderTypes.length || orderTypes.includes(current));
 }
 
-function sentences(rule: OrderCouponRule, lowercase: boolean, translate: Translate): string[] {
+function describeCoupon(rule: OrderCouponRule, isLowercase: boolean, translate: Translate): string[] {
   const amount = couponAmount(rule);
-  const earned = translate(`${section}you-will-win-a-coupon-with${lowercase ? '-lowercase' : ''}`);
+  const introduction = translate(`${keyPrefix}you-will-win-a-coupon-with${isLowercase ? '-lowercase' : ''}`);
   const discount = amount && [
-    earned,
+    introduction,
     amount,
-    translate(`${section}discount-lowercase`),
-    translate(`${section}for-your-next-order`),
+    translate(`${keyPrefix}discount-lowercase`),
+    translate(`${keyPrefix}for-your-next-order`),
   ];
 
   const isGift = rule.product_id && !rule.classic_offer_product && givesProduct(rule);
   const gift = isGift && [
-    translate(`${section}you-will-win-a-coupon-for`),
+    translate(`${keyPrefix}you-will-win-a-coupon-for`),
     translate(rule.description ?? ''),
-    translate(`${section}your-next-order`),
+    translate(`${keyPrefix}your-next-order`),
   ];
   return [discount, gift].flatMap(words => (words ? words.join(' ') : []));
 }

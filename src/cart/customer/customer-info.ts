@@ -46,7 +46,7 @@ const keyPrefix = 'cart.cart-components.customer-info';
       color: var(--ion-color-danger);
     }
 
-    /* Same height as the fields that replace the button. */
+    /* Reserves the height of the name fields, which may replace the button once the login state is known. */
     .loading {
       min-height: 56px;
     }

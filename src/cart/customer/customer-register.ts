@@ -20,7 +20,7 @@ const accounts = ['order-without-login', 'magic-login'] as const;
       <div role="radiogroup" aria-labelledby="customer-register-only-dinein">
         @for (account of accounts; track account) {
           <label>
-            <input type="radio" name="account" [checked]="account === chosen()" (click)="choose(account)" />
+            <input type="radio" name="account" [checked]="account === selectedAccount()" (click)="choose(account)" />
             {{ keyPrefix + '.' + account | translate }}
           </label>
         }
@@ -59,25 +59,25 @@ export class CustomerRegisterOnlyDineInComponent {
   protected readonly isVisible = computed(
     () => this.usesTableAccount() || (this.hasTableAccount() && ['guest', 'unknown'].includes(this.state.visitor())),
   );
-  protected readonly chosen = linkedSignal<(typeof accounts)[number]>(() =>
+  protected readonly selectedAccount = linkedSignal<(typeof accounts)[number]>(() =>
     this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
   );
   protected readonly accounts = accounts;
   protected readonly keyPrefix = keyPrefix;
 
   protected async choose(account: (typeof accounts)[number]) {
-    this.chosen.set(account);
+    this.selectedAccount.set(account);
     if (account === 'magic-login') {
       await this.loginPopups.promptNumber('', mobile => this.signIn(mobile));
-      if (this.usesTableAccount()) this.chosen.set('order-without-login');
+      if (this.usesTableAccount()) this.selectedAccount.set('order-without-login');
     } else if (!this.usesTableAccount()) {
       await this.tables.signInAgain();
-      if (this.state.visitor() === 'guest') this.chosen.set('magic-login');
+      if (this.state.visitor() === 'guest') this.selectedAccount.set('magic-login');
     }
   }
 
-  private signIn(typed: string) {
-    const mobile = typed.replace(/\s/g, '');
+  private signIn(typedNumber: string) {
+    const mobile = typedNumber.replace(/\s/g, '');
     if (mobile) {
       this.session.signOut({ keepDelivery: true });
       this.loginPopups.openLogin(mobile);

@@ -60,7 +60,7 @@ export class DeliveryInfoComponent {
   );
 
   protected readonly fields = computed(() => {
-    const fields: [shown: boolean, AutosaveField<Detail>][] = [
+    const fields: [isShown: boolean, AutosaveField<Detail>][] = [
       [this.isHomeAddress(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
       [this.isHomeAddress(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
       [
@@ -71,7 +71,7 @@ export class DeliveryInfoComponent {
       [true, { name: 'altPhone', label: `${keyPrefix}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
       [true, { name: 'comments', label: `${keyPrefix}.address-comments`, type: 'long' }],
     ];
-    return fields.flatMap(([shown, field]) => (shown ? field : []));
+    return fields.flatMap(([isShown, field]) => (isShown ? field : []));
   });
 
   protected readonly form = injectAutosaveForm<Detail>({
@@ -83,7 +83,7 @@ export class DeliveryInfoComponent {
   protected readonly missingFields = computed(() => {
     const { doorbellname, floor } = this.form.values();
     if (!this.isHomeAddress()) return [];
-    return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(part => !!part);
+    return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(field => !!field);
   });
 
   constructor() {
@@ -91,7 +91,7 @@ export class DeliveryInfoComponent {
       'delivery-info',
       () =>
         this.selectedAddress() && {
-          errorMessages: this.missingFields().map(part => `${keyPrefix}.please-type-${part}`),
+          errorMessages: this.missingFields().map(field => `${keyPrefix}.please-type-${field}`),
         },
     );
   }
@@ -99,22 +99,22 @@ export class DeliveryInfoComponent {
   private async save(details: Partial<Record<Detail, string>>, address_id: string) {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
-    const saved = await this.customerRecord.save(customer => {
-      // Adds the address if it was chosen as a guest and is not saved yet. Doesn't add an address that this device
-      // knows as saved: if `customer` doesn't contain that address, another device has deleted it.
+    const hasSaved = await this.customerRecord.save(customer => {
+      // An address that the customer selected as a guest isn't saved yet, so it is added here. An address that was
+      // saved before is not added: if `customer` lacks it, another device has deleted it.
       const current = this.address();
-      const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
-      const { addresses } = { ...customer, ...added };
+      const changes = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
+      const { addresses } = { ...customer, ...changes };
       return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
-    const selected = this.selectedAddress();
-    if (!saved || !selected || !matches(selected)) return saved;
+    const selectedAddress = this.selectedAddress();
+    if (!hasSaved || !selectedAddress || !matches(selectedAddress)) return hasSaved;
     if (!isSaved()) return this.requestNewAddress();
-    this.deliveryMethod.change({ selectedAddress: { ...selected, ...details } });
+    this.deliveryMethod.change({ selectedAddress: { ...selectedAddress, ...details } });
     return true;
   }
 
-  /** Asks for a new address, since another device has deleted this one. */
+  /** Lets the customer select another address, because another device has deleted the selected one. */
   private requestNewAddress() {
     this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');

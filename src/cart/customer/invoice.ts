@@ -146,8 +146,8 @@ export class InvoiceComponent {
   protected toggle() {
     if (this.selectedCompany()) return this.state.dispatch(new ClearSelectedInvoice());
     this.withLogin(() => {
-      const [only, ...others] = this.companies();
-      if (only && !others.length && isCompleteCompany(only)) this.invoiceCompany.choose(only);
+      const [company, ...others] = this.companies();
+      if (company && !others.length && isCompleteCompany(company)) this.invoiceCompany.choose(company);
       else this.chooseCompany();
     });
   }
@@ -170,8 +170,8 @@ export class InvoiceComponent {
 
   /** Selects the customer's only company if the store requires an invoice. */
   private preselect() {
-    const [only, ...others] = this.companies();
-    const required = this.state.currentStore()?.customerInvoiceRequired;
-    if (required && only && !others.length && !this.selectedCompany()) this.invoiceCompany.choose(only);
+    const [company, ...others] = this.companies();
+    const isRequired = this.state.currentStore()?.customerInvoiceRequired;
+    if (isRequired && company && !others.length && !this.selectedCompany()) this.invoiceCompany.choose(company);
   }
 }

@@ -17,7 +17,7 @@ import { injectState } from '../../core/store/state';
         rows="3"
         [value]="text() ?? ''"
         [placeholder]="'cart.cart-components.order-comments.write-here' | translate"
-        (input)="write($event)"
+        (input)="saveComments($event)"
       ></textarea>
     </label>
   `,
@@ -40,11 +40,11 @@ export class OrderCommentsComponent {
   protected readonly isBookingApp = this.state.isBookingApp;
 
   constructor() {
-    const saved = this.text() ? null : this.localStorage.read('orderComments');
-    if (saved) this.state.dispatch(new SetOrderComments(saved));
+    const savedComments = this.text() ? null : this.localStorage.read('orderComments');
+    if (savedComments) this.state.dispatch(new SetOrderComments(savedComments));
   }
 
-  protected write(event: Event) {
+  protected saveComments(event: Event) {
     const { value } = event.target as HTMLTextAreaElement;
     this.state.dispatch(new SetOrderComments(value));
     if (value) this.localStorage.write('orderComments', value);

@@ -32,7 +32,7 @@ const labelsByOrderType = {
             size="small"
             [fill]="isPreorder() ? 'outline' : 'solid'"
             [attr.aria-pressed]="!isPreorder()"
-            (click)="preorder('orderNow')"
+            (click)="chooseTime('orderNow')"
           >
             {{ 'popups.pre-order-popup.' + now | translate }}
           </ion-button>
@@ -40,7 +40,7 @@ const labelsByOrderType = {
             size="small"
             [fill]="isPreorder() ? 'solid' : 'outline'"
             [attr.aria-pressed]="isPreorder()"
-            (click)="preorder('preOrder')"
+            (click)="chooseTime('preOrder')"
           >
             {{ 'popups.pre-order-popup.preOrder' | translate }}
           </ion-button>
@@ -49,7 +49,7 @@ const labelsByOrderType = {
       @if (orderType() === 'dinein') {
         <p class="time"><ng-container [ngTemplateOutlet]="time" /></p>
       } @else {
-        <button type="button" class="time" (click)="preorders.chooseSlot()">
+        <button type="button" class="time" (click)="preorderService.chooseSlot()">
           <ng-container [ngTemplateOutlet]="time" />
           <app-icon src="assets/icons/chevron-right.svg" />
         </button>
@@ -110,7 +110,7 @@ const labelsByOrderType = {
 })
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
-  protected readonly preorders = inject(PreorderValidationService);
+  protected readonly preorderService = inject(PreorderValidationService);
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   protected readonly isPreorder = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
@@ -126,22 +126,22 @@ export class CartPreorderItemComponent {
   protected readonly isStoreChecked = computed(() => this.hasResponse() || !!this.onlineInfo());
   protected readonly label = computed(() => {
     if (this.orderType() === 'dinein') return 'delivery-method-address.at-your-table';
-    const way = this.orderType() === 'takeaway' ? 'pickup' : 'delivered';
+    const action = this.orderType() === 'takeaway' ? 'pickup' : 'delivered';
     const duration = preparationTime(this.onlineInfo(), this.orderType()).text;
-    return `delivery-method-address.preorder-${way}${duration ? '' : '-hour'}`;
+    return `delivery-method-address.preorder-${action}${duration ? '' : '-hour'}`;
   });
 
   constructor() {
-    const stores = inject(StoreOnlineCheck);
+    const onlineCheck = inject(StoreOnlineCheck);
     this.state
       .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.groupApp?.group])
       .subscribe(async () => {
-        await stores.check();
+        await onlineCheck.check();
         this.hasResponse.set(!!this.state.currentStore());
       });
   }
 
-  protected preorder(segment: 'orderNow' | 'preOrder') {
-    void this.preorders.chooseSlot({ fromCartButtons: segment });
+  protected chooseTime(segment: 'orderNow' | 'preOrder') {
+    void this.preorderService.chooseSlot({ fromCartButtons: segment });
   }
 }

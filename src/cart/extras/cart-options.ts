@@ -28,10 +28,10 @@ export class CartOptions {
   startListening() {
     if (this.subscription) return;
     this.subscription = this.state
-      .watch(selectTakenExtras)
+      .watch(selectChosenExtras)
       .subscribe(extras => this.state.dispatch(new SetCartCustomerOptions(extras)));
     this.state
-      .watch(changedByCustomer)
+      .watch(selectChangedOptions)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(options => options && this.localStorage.write('cartCustomOptions', options));
     // Checks the time regularly, because some choices are available at certain hours only.
@@ -49,10 +49,10 @@ export class CartOptions {
   }
 
   private updateAvailability() {
-    const before = this.state.now(selectExtraOptions) ?? [];
-    const now = withAvailability(before, Date.now(), timeZoneOf(this.state.currentStore()));
-    const changed = now.filter((option, i) => !isEqual(option, before[i]));
-    this.state.dispatch(...changed.map(option => new AddUpdateCustomOptionSelection(option)));
+    const options = this.state.now(selectExtraOptions) ?? [];
+    const updatedOptions = withAvailability(options, Date.now(), timeZoneOf(this.state.currentStore()));
+    const changedOptions = updatedOptions.filter((option, i) => !isEqual(option, options[i]));
+    this.state.dispatch(...changedOptions.map(option => new AddUpdateCustomOptionSelection(option)));
   }
 }
 
@@ -63,12 +63,12 @@ const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
  * Returns only the options that differ from the store's defaults. The others are not saved, because the customer may
  * never have seen them.
  */
-const changedByCustomer = (state: AppState) =>
+const selectChangedOptions = (state: AppState) =>
   selectExtraOptions(state) &&
   differenceWith(selectExtraOptions(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
 
 /** Returns the chosen extras in the server's format; `null` until the saved choices are restored. */
-function selectTakenExtras(state: AppState): CartCustomerOption[] | null {
+function selectChosenExtras(state: AppState): CartCustomerOption[] | null {
   const store = selectCurrentStore(state);
   if (store && !store.cartCustomOptionsActive) return [];
   return (

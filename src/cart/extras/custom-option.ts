@@ -48,7 +48,7 @@ export class CustomOptionComponent {
   );
   protected readonly choices = computed(() => {
     const option = this.option();
-    const chosen = selectedExtraChoices(option);
+    const selectedChoices = selectedExtraChoices(option);
     return (option.choices ?? []).map(choice => {
       const [title, price, qty] = [this.titleOf(choice), priceValue(choice.price), choice.qty ?? 0];
       return {
@@ -56,9 +56,9 @@ export class CustomOptionComponent {
         title,
         tips: this.hasTipButtons() ? tipsOf(choice.price) : [],
         label: price ? `${title} - ${euro(price.toFixed(2))}` : title,
-        chosen: chosen.includes(choice),
+        isSelected: selectedChoices.includes(choice),
         subtotal: price && qty > 1 ? (price * qty).toFixed(2) : '',
-        minimum: chosen.includes(choice) && missedMinimum(option, choice, this.total()),
+        missedMinimum: selectedChoices.includes(choice) && missedMinimum(option, choice, this.total()),
       };
     });
   });
@@ -67,8 +67,8 @@ export class CustomOptionComponent {
     return textFor(translations?.title, this.state.language()) || title || '';
   }
 
-  protected toggle(choice: CartCustomOptionChoice, selected: boolean) {
-    this.changed.emit(withToggledChoice(this.option(), choice, selected));
+  protected toggle(choice: CartCustomOptionChoice, isSelected: boolean) {
+    this.changed.emit(withToggledChoice(this.option(), choice, isSelected));
   }
 
   /** Saves the text with every letter, because the customer may send the order right after typing. */
@@ -77,11 +77,11 @@ export class CustomOptionComponent {
     this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
   }
 
-  protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
+  protected changeQuantity(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
     const qty = nextQuantity(this.option(), choice, direction, this.presetQuantity(choice));
     if (qty !== undefined) return this.setQuantity(choice, qty);
-    const end = direction === 'increase' ? 'max' : 'min';
-    void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
+    const limit = direction === 'increase' ? 'max' : 'min';
+    void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${limit}-quantity`);
   }
 
   /** Returns the quantity that the store has preselected. */
@@ -96,8 +96,8 @@ export class CustomOptionComponent {
   }
 
   /** Handles Space and Enter like a tap, because browsers ignore these keys on a selected radio button. */
-  protected handleKey(event: Event, choice: CartCustomOptionChoice, selected: boolean) {
+  protected handleKey(event: Event, choice: CartCustomOptionChoice, isSelected: boolean) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.toggle(choice, selected);
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, isSelected);
   }
 }

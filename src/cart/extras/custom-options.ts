@@ -8,7 +8,7 @@ import { registerCheckoutValidator } from '../../core/store/checkout-validators'
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
-import { explainAutomatic } from './automatic-extras';
+import { explainAutomaticExtra } from './automatic-extras';
 import { CartOptions } from './cart-options';
 import { CustomOptionComponent } from './custom-option';
 import { validateExtras, availableExtras } from './extras-rules';
@@ -22,10 +22,10 @@ import { validateExtras, availableExtras } from './extras-rules';
   imports: [CustomOptionComponent, EuroPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (list of lists(); track list.id) {
+    @for (list of optionLists(); track list.id) {
       <div [id]="list.id">
         @for (option of list.options; track option.timestamp) {
-          <app-custom-option [option]="option" [total]="total()" (changed)="choose($event)" />
+          <app-custom-option [option]="option" [total]="total()" (changed)="saveOption($event)" />
         }
       </div>
     }
@@ -78,16 +78,16 @@ export class CartCustomOptionsComponent {
   private readonly extras = this.state.select(state => extrasToSend(state));
   protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly available = computed(() =>
+  private readonly availableOptions = computed(() =>
     this.state.currentStore()?.cartCustomOptionsActive && this.lines().length
       ? availableExtras(this.options(), this.orderMethods())
       : [],
   );
-  protected readonly lists = computed(() => {
-    const [quantities, others] = partition(this.available(), ({ qtyEnabled }) => !!qtyEnabled);
+  protected readonly optionLists = computed(() => {
+    const [optionsWithQuantity, others] = partition(this.availableOptions(), ({ qtyEnabled }) => !!qtyEnabled);
     return [
       { id: 'cart-custom-options-no-quantity', options: others },
-      { id: 'cart-custom-options-quantity', options: quantities },
+      { id: 'cart-custom-options-quantity', options: optionsWithQuantity },
     ].filter(({ options }) => options.length);
   });
 
@@ -95,21 +95,23 @@ export class CartCustomOptionsComponent {
     this.translateService.currentLang();
     const lines = this.lines();
     const context = {
-      taxedProducts: cartCount(lines.filter(({ plasticWrapperTax }) => plasticWrapperTax)),
-      environmentalFee: this.options().some(option => option.enviromental_fee_translations),
+      taxedProductCount: cartCount(lines.filter(({ plasticWrapperTax }) => plasticWrapperTax)),
+      hasEnvironmentalFee: this.options().some(option => option.enviromental_fee_translations),
     };
-    const counted = lines.length ? this.extras().filter(isAutomatic) : [];
-    return counted.flatMap(extra => explainAutomatic(extra, context, key => this.translateService.instant(key)));
+    const extrasByApp = lines.length ? this.extras().filter(isAutomatic) : [];
+    return extrasByApp.flatMap(extra =>
+      explainAutomaticExtra(extra, context, key => this.translateService.instant(key)),
+    );
   });
 
   constructor() {
     inject(CartOptions).startListening();
     registerCheckoutValidator('cart-custom-options', () =>
-      validateExtras(this.available(), this.total(), key => this.translateService.instant(key)),
+      validateExtras(this.availableOptions(), this.total(), key => this.translateService.instant(key)),
     );
   }
 
-  protected choose(option: CartCustomOption) {
+  protected saveOption(option: CartCustomOption) {
     this.state.dispatch(new AddUpdateCustomOptionSelection(option));
   }
 }

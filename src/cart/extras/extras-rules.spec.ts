@@ -9,7 +9,7 @@ const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption
   ...fields,
 });
 
-it('sorts options by position, then title, with quantities last', () => {
+it('sorts extras by position, then title, and puts extras with a quantity last', () => {
   const titles = ['Sauce', 'Bread', 'second', 'first', 'tip', 'bag'];
   const fields: Partial<CartCustomOption>[] = [
     {},
@@ -60,38 +60,34 @@ describe('validateExtras()', () => {
   const needed = { isRequired: true };
 
   it.each<[string, CartCustomOption[], string[]]>([
+    ['a required choice is missing', [option('radio', needed)], ['cartCustomOptions.you-have-to-select-one-choice']],
     [
-      'returns an error for a missing choice',
-      [option('radio', needed)],
-      ['cartCustomOptions.you-have-to-select-one-choice'],
-    ],
-    [
-      'returns an error for a missing text',
+      'a required text is missing',
       [option('text', { ...needed, ...chosen({ text: ' ' }) })],
       ['cartCustomOptions.you-have-to-write-something'],
     ],
     [
-      'returns no error if choice and text are given',
+      'none if choice and text are given',
       [option('radio', { ...needed, ...chosen({}) }), option('text', { ...needed, ...chosen({}) })],
       [],
     ],
+    ['none if no choice is available now', [option('radio', { ...needed, ...chosen({ outOfPeriod: true }) })], []],
     [
-      'returns no error if no choice is available now',
-      [option('radio', { ...needed, ...chosen({ outOfPeriod: true }) })],
-      [],
-    ],
-    [
-      'returns an error if the order is below the minimum of a choice',
+      'the order is below the minimum of a choice',
       [option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: '20' }) })],
       ['option-has-min-order 20.00€'],
     ],
-    ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
-    ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
-  ])('the validation of extras %s', (_, options, errorMessages) => {
+    ['none for a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
+    [
+      'none for an extra with quantities, which is never required',
+      [option('radio', { ...needed, qtyEnabled: true })],
+      [],
+    ],
+  ])('returns the errors that stop an order: %s', (_, options, errorMessages) => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
-  it('returns the option that caused the error', () => {
+  it('returns the extra whose minimum is not reached', () => {
     const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
     expect(validateExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);

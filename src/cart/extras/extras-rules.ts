@@ -22,12 +22,12 @@ export const withChangedChoice = (
   ...option,
   choices: option.choices?.map(choice => {
     if (choice.timestamp === timestamp) return { ...choice, ...changes };
-    const replaced = option.type === 'radio' && changes.selected;
-    return replaced ? { ...choice, selected: false, ...(option.qtyEnabled && { qty: 0 }) } : choice;
+    const isDeselected = option.type === 'radio' && changes.selected;
+    return isDeselected ? { ...choice, selected: false, ...(option.qtyEnabled && { qty: 0 }) } : choice;
   }),
 });
 
-/** Returns the option after a tap on a radio button or checkbox. A selected quantity begins with its minimum. */
+/** Returns the option after a tap on a radio button or checkbox. A selected choice begins with its minimum quantity. */
 export const withToggledChoice = (
   option: CartCustomOption,
   { timestamp, min }: CartCustomOptionChoice,
@@ -46,23 +46,20 @@ export function nextQuantity(
   { type, preNameId }: CartCustomOption,
   { qty = 0, min = 0, max }: CartCustomOptionChoice,
   direction: 'decrease' | 'increase',
-  preset = 0,
+  presetQuantity = 0,
 ): number | undefined {
-  const smallest = Math.max(min, 1);
+  const smallestQuantity = Math.max(min, 1);
   if (direction === 'increase') {
-    if (!qty) return smallest;
+    if (!qty) return smallestQuantity;
     // Tips have no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
-  if (qty > smallest) return qty - 1;
-  const isFixed = type === 'radio' || (min > 0 && preset >= min);
+  if (qty > smallestQuantity) return qty - 1;
+  const isFixed = type === 'radio' || (min > 0 && presetQuantity >= min);
   return qty && !isFixed ? 0 : undefined;
 }
 
-/**
- * Returns the amounts for the tip buttons. Only multiples of the unit price `price` are possible. Empty if there are
- * fewer than two such amounts.
- */
+/** Returns the amounts for the tip buttons, which are multiples of `price`. Empty if only one amount is possible. */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({
@@ -99,16 +96,16 @@ export function validateExtras(
   translate: (key: string) => string,
 ) {
   const isRequiredOptions = options.filter(lacksChoice);
-  const tooSmall = options
+  const unmetMinimums = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
       const minimum = selectedExtraChoices(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
       return minimum ? { option, text: `${translate(`${keyPrefix}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
-    errorMessages: [...isRequiredOptions.map(missingChoiceText), ...tooSmall.map(({ text }) => text)],
+    errorMessages: [...isRequiredOptions.map(missingChoiceText), ...unmetMinimums.map(({ text }) => text)],
     isRequiredOptions,
-    minOrderOptions: tooSmall.map(({ option }) => option),
+    minOrderOptions: unmetMinimums.map(({ option }) => option),
   };
 }
 

@@ -46,7 +46,7 @@ export class CartLineComponent {
   readonly picture = input<string>();
 
   private readonly opener = inject(ProductOpener);
-  private readonly actions = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
   private readonly dialogs = injectDialogs();
   protected readonly keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
@@ -66,14 +66,14 @@ export class CartLineComponent {
     () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
   );
 
-  private readonly holdsBundle = computed(() =>
+  private readonly hasBundle = computed(() =>
     this.cartProduct().options?.some(
       ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
     ),
   );
   /** True while the line shows its details. Once opened, they stay open. */
   protected readonly showsDetails = linkedSignal<boolean, boolean>({
-    source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
+    source: () => !!this.hasBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
     computation: (open, previous) => open || !!previous?.value,
   });
   protected readonly hasDetails = computed(
@@ -92,10 +92,10 @@ export class CartLineComponent {
   }
 
   protected remove() {
-    void this.actions.confirmRemove(this.cartProduct().cart_id);
+    void this.lineActions.confirmRemove(this.cartProduct().cart_id);
   }
 
-  protected step(direction: 'increase' | 'decrease') {
-    void this.actions.step(this.cartProduct().cart_id, direction);
+  protected changeQuantity(direction: 'increase' | 'decrease') {
+    void this.lineActions.step(this.cartProduct().cart_id, direction);
   }
 }

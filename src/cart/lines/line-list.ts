@@ -9,7 +9,7 @@ import { isOutsideDeliveryArea, problemsOf } from '../../products/cart-lines/lin
 import { CartLineComponent } from './cart-line';
 import { LineMenuData } from './line-menu-data';
 
-const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
+const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
 /**
  * Lines of the cart, as shown on the cart page and in the side cart. Projected content appears beside the button that
@@ -31,7 +31,7 @@ const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-o
     }
     <div>
       @if (lines()?.length) {
-        <ion-button size="small" fill="clear" color="danger" (click)="actions.confirmClear()">
+        <ion-button size="small" fill="clear" color="danger" (click)="lineActions.confirmClear()">
           {{ 'cart.cart-components.cart-list.clear-cart' | translate }}
         </ion-button>
       }
@@ -57,7 +57,7 @@ const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-o
 export class LineListComponent {
   private readonly state = injectState();
   protected readonly menuData = inject(LineMenuData);
-  protected readonly actions = inject(CartLineActions);
+  protected readonly lineActions = inject(CartLineActions);
 
   protected readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly points = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.currentOrderPoints);
@@ -68,7 +68,7 @@ export class LineListComponent {
   protected readonly invalidLine = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem = isOutsideDeliveryArea(line, context) && context.translate(outOfReach)] = problemsOf(
+      const [problem = isOutsideDeliveryArea(line, context) && context.translate(undeliverableKey)] = problemsOf(
         line,
         context,
       );

@@ -12,8 +12,8 @@ import { injectCatalogContext } from '../../products/catalog-context';
 import { StoreMenu } from '../../products/store-menu';
 
 /**
- * Reads data from the menu that saved cart lines don't contain: pictures, and whether a product is available by
- * preorder only.
+ * Finds the data of cart lines that is not saved with them, but in the menu: pictures, and whether a product is
+ * available by preorder only.
  */
 @Injectable()
 export class LineMenuData {
@@ -40,7 +40,7 @@ export class LineMenuData {
     ),
   );
 
-  private readonly preorderOnly = computed(() => {
+  private readonly onlyForPreorderById = computed(() => {
     const { store, orderType, preorder } = this.context();
     if (!store) return {};
     const context = {
@@ -50,11 +50,13 @@ export class LineMenuData {
       selectedPreorderDate: preorder,
       categories: this.categories(),
     };
-    return Object.fromEntries((this.lines() ?? []).flatMap(line => preorderMarks(markOnlyForPreorder(line, context))));
+    return Object.fromEntries(
+      (this.lines() ?? []).flatMap(line => onlyForPreorderEntries(markOnlyForPreorder(line, context))),
+    );
   });
 
   constructor() {
-    toObservable(this.preorderOnly)
+    toObservable(this.onlyForPreorderById)
       .pipe(distinctUntilChanged(isEqual))
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
   }
@@ -62,8 +64,8 @@ export class LineMenuData {
   pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
-/** Returns `onlyForPreorder` for a product and all products in its bundles. */
-function preorderMarks({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
+/** Returns the id and `onlyForPreorder` of a product and of all products in its bundles. */
+function onlyForPreorderEntries({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
   const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
-  return [[product_id, !!onlyForPreorder], ...parts.flatMap(preorderMarks)];
+  return [[product_id, !!onlyForPreorder], ...parts.flatMap(onlyForPreorderEntries)];
 }

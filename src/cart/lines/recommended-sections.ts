@@ -15,14 +15,16 @@ export const selectAudience = (state: AppState) => ({
 /** Returns the recommended products with their current data from the menu, by category. */
 export const recommendedSections = (
   catalog: Category[],
-  recommended: Product[],
+  recommendedProducts: Product[],
   audience: ReturnType<typeof selectAudience>,
 ): Category[] =>
-  shapeCatalog({ success: true, catalog }, { ...audience, onlyFavorites: recommended })
+  shapeCatalog({ success: true, catalog }, { ...audience, onlyFavorites: recommendedProducts })
     .categories.map(category => ({
       ...category,
       products: category.products?.filter(({ product_id }) =>
-        recommended.some(other => other.product_id === product_id && other.category_id === category.category_id),
+        recommendedProducts.some(
+          other => other.product_id === product_id && other.category_id === category.category_id,
+        ),
       ),
     }))
     .filter(({ products }) => products?.length);

@@ -57,7 +57,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
         @if (isPriceLoading()) {
           <ion-spinner />
         } @else {
-          {{ 'popups.recommended-products-popup.' + (hasAdded() ? 'continue' : 'no-thanks') | translate }}
+          {{ 'popups.recommended-products-popup.' + (hasAddedProduct() ? 'continue' : 'no-thanks') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -88,10 +88,10 @@ export class RecommendedProductsPopupComponent {
   protected readonly context = injectCatalogContext();
 
   private readonly audience = this.state.select(selectAudience);
-  private readonly recommended = this.state.select(selectRecommended);
+  private readonly recommendedProducts = this.state.select(selectRecommended);
   /** The recommended products. A product stays in the list after the customer has added it to the cart. */
   private readonly shownProducts = linkedSignal<Product[], Product[]>({
-    source: this.recommended,
+    source: this.recommendedProducts,
     computation: (products, previous) =>
       uniqBy([...(previous?.value ?? []), ...products], ({ product_id }) => product_id),
   });
@@ -101,7 +101,7 @@ export class RecommendedProductsPopupComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cartIndex = computed(() => cartIndex(this.lines()));
-  protected readonly hasAdded = computed(() =>
+  protected readonly hasAddedProduct = computed(() =>
     this.shownProducts().some(({ product_id }) => this.cartIndex().units.has(product_id)),
   );
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);

@@ -21,8 +21,7 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
     const hasLines = state.now(({ cart }) => cart.products?.length);
     if (!hasLines || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
-    // If the menu can't be loaded, shows neither recommendations nor an error, because the customer doesn't expect
-    // either.
+    // If the menu can't be loaded, shows no error, because the customer has not asked for recommendations.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const isRelevant = () =>
       // Don't open the popup while a price is pending: the customer may be sending the order. If not, this function
@@ -31,8 +30,10 @@ export function showRecommendations(page: 'cart' | 'catalog') {
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
     if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;
     // Marks the products as seen, so that they don't appear again after the next change of the cart.
-    const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
-    state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));
+    const products = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
+    state.dispatch(
+      new SetRecommendedProducts(products.map(product => ({ ...product, recommendation_appeared: true }))),
+    );
   }
 
   price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();

@@ -11,16 +11,16 @@ import type { PaymentGatewayId } from '../../core/records/payment';
   selector: 'app-payment-list',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'radiogroup', '[attr.aria-label]': 'name()' },
+  host: { role: 'radiogroup', '[attr.aria-label]': 'label()' },
   template: `
     @for (row of rows(); track row.id) {
       <label [class.off]="row.disabled">
         <input
           type="radio"
           name="payment-method"
-          [checked]="row.id === payment.chosen()"
+          [checked]="row.id === paymentChoice.chosen()"
           [disabled]="row.disabled"
-          (change)="picked.emit(row.id)"
+          (change)="selected.emit(row.id)"
         />
         <span class="name">
           {{ row.label | translate }}
@@ -98,16 +98,16 @@ import type { PaymentGatewayId } from '../../core/records/payment';
   `,
 })
 export class PaymentListComponent {
-  readonly picked = output<PaymentGatewayId>();
+  readonly selected = output<PaymentGatewayId>();
 
-  protected readonly name = translate('cart.cart-components.payment-methods.payment-methods');
-  protected readonly payment = inject(PaymentChoice);
+  protected readonly label = translate('cart.cart-components.payment-methods.payment-methods');
+  protected readonly paymentChoice = inject(PaymentChoice);
   protected readonly bankIcon = bankIcon;
   protected readonly rows = computed(() =>
-    this.payment.options().map(({ id, gateway, ...option }) => ({
+    this.paymentChoice.options().map(({ id, gateway, ...option }) => ({
       ...option,
       id,
-      label: this.payment.label(id),
+      label: this.paymentChoice.label(id),
       icons: [...brandIconsOf(gateway.cards), gatewayOf(id).icon].filter((icon): icon is PaymentIcon => !!icon),
     })),
   );

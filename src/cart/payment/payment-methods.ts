@@ -20,26 +20,26 @@ import { PaymentListComponent } from './payment-list';
   host: { id: 'payments-methods' },
   template: `
     @if (isBookingApp()) {
-      @let several = payment.options().length > 1;
-      <button type="button" [disabled]="!several" (click)="choosePayment()">
+      @let hasSeveral = paymentChoice.options().length > 1;
+      <button type="button" [disabled]="!hasSeveral" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
-        {{ chosen() | translate }}
-        @if (bank(); as sign) {
+        {{ selectedLabel() | translate }}
+        @if (bankLogo(); as logo) {
           <img
-            [alt]="sign.name ?? ''"
-            [src]="bankIcon(sign.file)"
-            [width]="sign.width[0]"
-            [class.invert]="sign.inverted"
+            [alt]="logo.name ?? ''"
+            [src]="bankIcon(logo.file)"
+            [width]="logo.width[0]"
+            [class.invert]="logo.inverted"
           />
         }
-        @if (several) {
+        @if (hasSeveral) {
           <app-icon src="assets/icons/chevron-right.svg" />
         }
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <app-checkbox-promotions online />
-      <app-payment-list (picked)="payment.choose($event)" />
+      <app-checkbox-promotions forOnlinePayment />
+      <app-payment-list (selected)="paymentChoice.choose($event)" />
     }
     @if (!isBookingApp()) {
       <app-invoice />
@@ -69,25 +69,27 @@ import { PaymentListComponent } from './payment-list';
 export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly payment = inject(PaymentChoice);
+  protected readonly paymentChoice = inject(PaymentChoice);
   protected readonly isBookingApp = this.state.isBookingApp;
-  protected readonly chosen = computed(() => {
-    const id = this.payment.chosen();
-    return id ? this.payment.label(id) : 'reservation-app.please-select';
+  protected readonly selectedLabel = computed(() => {
+    const id = this.paymentChoice.chosen();
+    return id ? this.paymentChoice.label(id) : 'reservation-app.please-select';
   });
 
-  /** Logo of the selected method's bank, because several payment methods have the same name. */
-  protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
+  /** Logo of the bank. Needed because several payment methods have the same name. */
+  protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 
   constructor() {
     registerCheckoutValidator('payments-methods', () => ({
-      errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
+      errorMessages: this.paymentChoice.chosen()
+        ? []
+        : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));
   }
 
   protected async choosePayment() {
     const id = await this.dialogs.open(selectPaymentPopup);
-    if (id) this.payment.choose(id);
+    if (id) this.paymentChoice.choose(id);
   }
 }

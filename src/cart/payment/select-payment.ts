@@ -10,7 +10,7 @@ import { PaymentListComponent } from './payment-list';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="reservation-app.please-select">
-      <app-payment-list (picked)="popup.close($event)" />
+      <app-payment-list (selected)="popup.close($event)" />
     </app-popup-shell>
   `,
 })

@@ -34,13 +34,13 @@ import { EuroPipe } from '../../ui/texts/euro';
           [busy]="popup.locked()"
           (takePressed)="take(reward)"
         >
-          @if (reward.appliesToOrderGreaterThan; as least) {
-            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least | euro }}</small>
+          @if (reward.appliesToOrderGreaterThan; as minimum) {
+            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ minimum | euro }}</small>
           }
         </app-reward-card>
       }
-      @if (celebrating()) {
-        <app-celebration (finished)="celebrating.set(false)" />
+      @if (isCelebrating()) {
+        <app-celebration (finished)="isCelebrating.set(false)" />
       }
     </app-popup-shell>
   `,
@@ -64,7 +64,7 @@ export class CartPointsRewardsModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly cashOut = inject(CashOut);
 
-  protected readonly celebrating = signal(false);
+  protected readonly isCelebrating = signal(false);
 
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
   protected readonly rewards = computed(() =>
@@ -91,7 +91,7 @@ export class CartPointsRewardsModalComponent {
     if (response) {
       // The next price response contains the new coupon.
       this.state.dispatch(recalculatePrice());
-      this.celebrating.set(true);
+      this.isCelebrating.set(true);
       await congratulate(this.dialogs, response);
       this.popup.close();
     }

@@ -16,10 +16,10 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-text
   imports: [IconComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (earned(); as points) {
+    @if (earnedPoints(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
         {{ keyPrefix + '.from-current-order-you-win' | translate }}
-        @if (hasPage()) {
+        @if (linksToPointsPage()) {
           <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
         } @else {
           <span class="chip">{{ points }}</span>
@@ -103,10 +103,10 @@ export class PointsLinesComponent {
   private readonly context = computed((): PointsContext => {
     this.translateService.currentLang();
     const [store, orderType] = [this.state.currentStore(), this.state.orderType()];
-    const base = baseLanguage(this.state.group()?.languages);
-    const name = orderTypeName(orderType ?? 'delivery', store, this.state.language(), base);
+    const defaultLanguage = baseLanguage(this.state.group()?.languages);
+    const name = orderTypeName(orderType ?? 'delivery', store, this.state.language(), defaultLanguage);
     const translate = (key: string): string => this.translateService.instant(key);
-    return { store, orderType, platform: this.platform(), methodName: translate(name), translate };
+    return { store, orderType, platform: this.platform(), orderTypeName: translate(name), translate };
   });
   private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
@@ -114,16 +114,16 @@ export class PointsLinesComponent {
    * True if the section links to the page of points. Bookings have no such link, because leaving the page would cancel
    * the booking.
    */
-  protected readonly hasPage = computed(() => !this.state.isBookingApp());
+  protected readonly linksToPointsPage = computed(() => !this.state.isBookingApp());
   private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
-  protected readonly earned = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);
+  protected readonly earnedPoints = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabledReason = computed(() =>
     this.hasPointsSystem() && this.hasLines() && this.prices()
       ? noPointsReason(platformsWithoutPoints(this.pointsOrder()), this.context())
       : undefined,
   );
   protected readonly reasons = computed(() => {
-    const factor = pointsFactor(this.pointsOrder(), this.earned());
+    const factor = pointsFactor(this.pointsOrder(), this.earnedPoints());
     return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
   });
 
@@ -132,7 +132,7 @@ export class PointsLinesComponent {
   }
 
   protected async explain() {
-    const hasRules = this.hasPage() && !!pointsFactor(this.pointsOrder(), this.earned());
+    const hasRules = this.linksToPointsPage() && !!pointsFactor(this.pointsOrder(), this.earnedPoints());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.keyPrefix}.points-calculation-info`,
       buttons: hasRules

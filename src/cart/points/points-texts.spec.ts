@@ -6,7 +6,7 @@ const words: Record<string, string> = { webpage: 'website,', 'points-earn-are-di
 const context: PointsContext = {
   orderType: 'delivery',
   platform: 'web',
-  methodName: 'Delivery',
+  orderTypeName: 'Delivery',
   translate: key => words[key.split('.').at(-1)!] ?? key.split('.').at(-1)!,
 };
 

@@ -37,9 +37,9 @@ export class CartPricesComponent {
   private readonly translateService = inject(TranslateService);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly deliveryTerms = this.state.select(selectValidStore);
-  private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
+  private readonly couponRules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
   private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
-  private readonly environmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
+  private readonly hasEnvironmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
     cartCustomOptionsSelections.cartCustomOptionsSelections?.some(
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
@@ -51,16 +51,16 @@ export class CartPricesComponent {
     if (!prices) return [];
     return priceRows(prices, {
       store: this.state.currentStore(),
-      terms: this.deliveryTerms(),
-      collected: !!this.state.orderType() && this.state.orderType() !== 'delivery',
+      deliveryTerms: this.deliveryTerms(),
+      isCollected: !!this.state.orderType() && this.state.orderType() !== 'delivery',
       hasLines: this.hasLines(),
-      environmentalFee: !!this.environmentalFee(),
+      hasEnvironmentalFee: !!this.hasEnvironmentalFee(),
       hideZeroPrices: !!this.state.group()?.design_settings?.hideZeroPrices,
     });
   });
 
   /** True if the delivery cost depends on the distance. Its row then opens a popup that explains the cost. */
-  protected readonly isByDistance = computed(
+  protected readonly isCostByDistance = computed(
     () =>
       !!this.deliveryTerms()?.delivery_cost_per_kilometer_active &&
       !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
@@ -71,7 +71,7 @@ export class CartPricesComponent {
    */
   protected readonly isEstimated = computed(
     () =>
-      this.isByDistance() &&
+      this.isCostByDistance() &&
       !this.state.user() &&
       !this.catalogMode() &&
       this.deliveryTerms()?.calculation_type !== 'radius',
@@ -95,27 +95,29 @@ export class CartPricesComponent {
   protected readonly coupons = computed(() => {
     this.translateService.currentLang();
     const total = this.prices()?.grand_total_without_delivery_tips;
-    const rules = (this.hasLines() && this.rules()) || [];
+    const rules = (this.hasLines() && this.couponRules()) || [];
     return nextCoupons(rules, this.state.orderType(), total, key => this.translateService.instant(key));
   });
 
   constructor() {
-    registerCheckoutValidator('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
+    registerCheckoutValidator('cart-prices', () => ({ errorMessages: this.minimumOrderErrors() }));
   }
 
-  protected isExplained({ kind, amount }: PriceRow): boolean {
-    return kind === 'vat' || (kind === 'delivery' && !!amount && this.isByDistance());
+  protected hasExplanation({ kind, amount }: PriceRow): boolean {
+    return kind === 'vat' || (kind === 'delivery' && !!amount && this.isCostByDistance());
   }
 
-  protected explain({ kind, amount }: PriceRow) {
+  protected openExplanation({ kind, amount }: PriceRow) {
     if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
     else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.deliveryTerms(), deliveryCost: amount });
   }
 
   /** Returns an error if the order is below the store's minimum. */
-  private belowMinimum(): string[] {
-    const missing = this.prices()?.amountToMinimumOrder;
+  private minimumOrderErrors(): string[] {
+    const missingAmount = this.prices()?.amountToMinimumOrder;
     const translate = (key: string): string => this.translateService.instant(`cart.cart-components.cart-list.${key}`);
-    return missing ? [`${translate('you-need')} ${euro(missing)} ${translate('in-order-to-reach-the-min-order')}`] : [];
+    return missingAmount
+      ? [`${translate('you-need')} ${euro(missingAmount)} ${translate('in-order-to-reach-the-min-order')}`]
+      : [];
   }
 }

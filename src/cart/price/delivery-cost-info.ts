@@ -48,26 +48,26 @@ export class DeliveryCostInfoModalComponent {
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
 
-  protected readonly isRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
+  protected readonly isByRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
 
-  /** Distance in kilometres, by road or as the crow flies, depending on the store. */
+  /** Distance in kilometres, by road or in a straight line, depending on the store. */
   private readonly kilometres = computed(() => {
     const { store_id = '' } = this.validStore() ?? {};
     const { distance_by_store_id: road, radius_distance_by_store_id: radius } = this.address() ?? {};
-    return this.isRoad() ? road?.[store_id]?.distance : radius?.[store_id];
+    return this.isByRoad() ? road?.[store_id]?.distance : radius?.[store_id];
   });
   protected readonly distance = computed(() => {
     const kilometres = this.kilometres();
-    return kilometres && this.isRoad() ? toTenths(kilometres) : kilometres;
+    return kilometres && this.isByRoad() ? toTenths(kilometres) : kilometres;
   });
-  protected readonly level = computed(() => {
+  protected readonly chargeLevelInKm = computed(() => {
     const [terms, kilometres] = [this.validStore(), this.kilometres()];
     if (!kilometres || terms?.distance_charge_type !== 'levels') return undefined;
     return toTenths(chargeLevel(kilometres, levelStep(terms)));
   });
 
-  protected readonly perKilometre = computed(() => {
+  protected readonly costPerKilometre = computed(() => {
     const { deliveryCost, step_active, step_distance } = this.validStore() ?? {};
     return deliveryCost && !(step_active && step_distance) ? toTenths(priceValue(deliveryCost)) : undefined;
   });
@@ -84,7 +84,7 @@ export class DeliveryCostInfoModalComponent {
   protected readonly route = computed((): [LatLng, LatLng] | undefined => {
     const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
     const [from, to] = [store && storeLatLng(store), addressLatLng(this.address() ?? {})];
-    return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
+    return from && to && this.isByRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
   });
   protected readonly openDirections = openDirections;
 }

@@ -78,8 +78,8 @@ export class MinimumOrderComponent {
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly missingAmount = computed(() => {
     const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
-    // Hides the amount if a price is pending and the last price has no total. The last price then belongs to an empty
-    // cart, not to the first product that the customer has added.
+    // While the first price of a cart is pending, `amountToMinimumOrder` still belongs to the empty cart, so it is not
+    // shown.
     return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
   protected readonly progress = computed(() => {

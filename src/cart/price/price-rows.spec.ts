@@ -11,12 +11,12 @@ const nothing: CartPrices = {
   amountToMinimumOrder: null,
 };
 const collected: SummaryContext = {
-  collected: true,
+  isCollected: true,
   hasLines: true,
-  environmentalFee: false,
+  hasEnvironmentalFee: false,
   hideZeroPrices: false,
 };
-const delivered = { ...collected, collected: false, terms: { store_id: 's' } };
+const delivered: SummaryContext = { ...collected, isCollected: false, deliveryTerms: { store_id: 's' } };
 const taxed = { ...collected, store: { store_id: 's', catalogPricesWithoutVat: true } };
 
 it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
@@ -24,7 +24,12 @@ it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
   ['a discount', { discount_amount: '2.00' }, collected, 'subtotal 10.00, discount 2.00, total 10.00'],
   ['delivery', { deliveryCost: 2.5 }, delivered, 'subtotal 10.00, delivery 2.50, total 10.00'],
   ['free delivery', { deliveryCost: 0 }, delivered, 'delivery 0, total 10.00'],
-  ['an address outside the delivery area', { deliveryCost: 0 }, { ...delivered, terms: undefined }, 'total 10.00'],
+  [
+    'an address outside the delivery area',
+    { deliveryCost: 0 },
+    { ...delivered, deliveryTerms: undefined },
+    'total 10.00',
+  ],
   [
     'extras',
     {

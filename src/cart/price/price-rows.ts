@@ -6,12 +6,12 @@ import type { Store } from '../../core/records/store';
 export interface SummaryContext {
   store?: Store;
   /** The store's delivery terms for the address. */
-  terms?: ValidStore;
+  deliveryTerms?: ValidStore;
   /** True for take-away and dine-in orders. */
-  collected: boolean;
+  isCollected: boolean;
   hasLines: boolean;
-  /** True if the wrapper tax is called "environmental fee". */
-  environmentalFee: boolean;
+  /** True if the store calls the wrapper tax "environmental fee". */
+  hasEnvironmentalFee: boolean;
   hideZeroPrices: boolean;
 }
 
@@ -29,24 +29,26 @@ const isPositive = (amount?: Amount) => Number(amount) > 0;
 
 /** Returns the rows of the price summary that apply to the order. */
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
-  const { store, terms, collected, hasLines, environmentalFee, hideZeroPrices } = context;
+  const { store, deliveryTerms, isCollected, hasLines, hasEnvironmentalFee, hideZeroPrices } = context;
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
-  const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: options } = prices;
+  const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: optionsTotal } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
   const delivery = Number(prices.deliveryCost);
   const hasSeparateVat = !!store?.catalogPricesWithoutVat && isPositive(vat);
   // Without other rows, the subtotal would only repeat the total.
-  const hasOtherRows = [discount, delivery, options].some(isPositive) || hasSeparateVat;
+  const hasOtherRows = [discount, delivery, optionsTotal].some(isPositive) || hasSeparateVat;
 
-  const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
+  const rows: [isShown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
     [hasLines && hasOtherRows, 'subtotal', 'subtotal', subtotal],
     [hasLines && isPositive(discount), 'discount', 'discount', discount],
-    [hasLines && !collected && !!terms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
+    [hasLines && !isCollected && !!deliveryTerms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
     [isPositive(tips), 'tips', 'delivery-tips', tips],
-    [isPositive(wrappers), 'wrappers', environmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
+    [isPositive(wrappers), 'wrappers', hasEnvironmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
     [isPositive(extras), 'extras', 'extra-options', extras],
     [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
-  return rows.flatMap(([shown, kind, label, amount]) => (shown && amount !== undefined ? { kind, label, amount } : []));
+  return rows.flatMap(([isShown, kind, label, amount]) =>
+    isShown && amount !== undefined ? { kind, label, amount } : [],
+  );
 }

@@ -18,7 +18,7 @@ export function showPriceNotices() {
   const { notices } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);
   const opener = inject(ProductOpener);
-  const cart = inject(CartLineActions);
+  const lineActions = inject(CartLineActions);
   const dialogs = injectDialogs();
 
   notices
@@ -52,6 +52,6 @@ export function showPriceNotices() {
       const isCompleted = await opener.open(line, { giftFromCalculateFinalPrice: true });
       // On the cart page, the customer can complete the product later. Bookings don't offer this, so the product is
       // removed.
-      if (!isCompleted && state.isBookingApp()) cart.remove(line.cart_id);
+      if (!isCompleted && state.isBookingApp()) lineActions.remove(line.cart_id);
     });
 }

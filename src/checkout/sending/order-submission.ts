@@ -176,7 +176,7 @@ export class OrderSubmission {
   }
 
   private confirmSent(request: OrderRequest) {
-    if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { isNewBooking: true });
+    if (isBooking(request)) void this.dialogs.open(extendBookingPopup);
     else {
       const alertId = 'orderCompletedAlert';
       void this.dialogs.alert('', { id: alertId, cssClass: alertId, header: 'order-success' });

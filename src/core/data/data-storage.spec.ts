@@ -34,13 +34,13 @@ describe('DataStorageService', () => {
   afterEach(() => vi.unstubAllGlobals());
 
   it('uses the development stage in developer mode, but sends retries to the stage of the first attempt', async () => {
-    const days = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
+    const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
-    const failed = data.getPreorderDays(days).catch(() => 'down');
+    const failed = data.getPreorderDays(daysRequest).catch(() => 'down');
     state.dispatch(new SetDeveloperMode(true));
     await failed;
     response = { success: true, preorder_delivery_days: [], preorder_pickup_days: [] };
-    await data.getPreorderDays(days);
+    await data.getPreorderDays(daysRequest);
     expect(requests.map(({ url }) => url)).toEqual([
       ...Array(3).fill('https://api.example/qvv5/quenvo-get-preorder-days'),
       'https://api.example/qvv5dev/quenvo-get-preorder-days',
@@ -75,7 +75,7 @@ describe('DataStorageService', () => {
   });
 
   it('sends a preorder with the request for previous orders only if it has a day and a time', async () => {
-    const orders = {
+    const query = {
       store_id: 'harbour',
       order_id: '5',
       selectedLanguage: 'en',
@@ -85,17 +85,17 @@ describe('DataStorageService', () => {
       dinein_table_id: null,
       migration_customer_id: null,
     };
-    const slot = { preorder: true, preorder_day: '05-01-2026', preorder_time: '12:30' };
-    const plain = omit(orders, ['languages']);
-    const noTime = { ...slot, preorder_time: null };
+    const completePreorder = { preorder: true, preorder_day: '05-01-2026', preorder_time: '12:30' };
+    const commonFields = omit(query, ['languages']);
+    const preorderWithoutTime = { ...completePreorder, preorder_time: null };
     response = { success: true, orders: [], products: [] };
-    await data.fetchCustomerPreviousOrders({ ...orders, preorder: slot });
-    await data.fetchCustomerPreviousOrders({ ...orders, preorder: noTime, languages: null });
-    await data.fetchPreviousOrderProducts({ ...orders, preorder: noTime });
+    await data.fetchCustomerPreviousOrders({ ...query, preorder: completePreorder });
+    await data.fetchCustomerPreviousOrders({ ...query, preorder: preorderWithoutTime, languages: null });
+    await data.fetchPreviousOrderProducts({ ...query, preorder: preorderWithoutTime });
     expect(requests.map(({ body }) => body)).toEqual([
-      { ...plain, baseLanguage: 'el', ...slot },
-      { ...plain, baseLanguage: '', preorder: null, preorder_day: null, preorder_time: null },
-      { ...plain, baseLanguage: 'el' },
+      { ...commonFields, baseLanguage: 'el', ...completePreorder },
+      { ...commonFields, baseLanguage: '', preorder: null, preorder_day: null, preorder_time: null },
+      { ...commonFields, baseLanguage: 'el' },
     ]);
   });
 
@@ -111,7 +111,7 @@ describe('DataStorageService', () => {
 
   describe('response validation', () => {
     const store = { store_id: 'harbour', group: 'pondic' };
-    const total = { grand_total: '12.50' };
+    const validPrice = { grand_total: '12.50' };
     const tables = { categories: [], reservationDays: [] };
     const operations: Record<string, () => Promise<unknown>> = {
       orders: () => data.getUserOrders({}),
@@ -138,11 +138,11 @@ describe('DataStorageService', () => {
       ['coupons', {}, false],
       ['coupons', { coupons: 3 }, false],
       ['coupons', null, false],
-      ['price', total, true],
+      ['price', validPrice, true],
       ['price', { grand_total: 0, cart: null, customerPromotions: false }, { grand_total: 0 }],
       ['price', {}, false],
       ['price', { grand_total: '' }, false],
-      ['price', { ...total, cart: {} }, false],
+      ['price', { ...validPrice, cart: {} }, false],
       ['address', { validStores: [] }, true],
       ['address', { deliveryAreas: [], validStores: null }, { deliveryAreas: [] }],
       ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
@@ -200,8 +200,10 @@ describe('DataStorageService', () => {
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
       const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };
       response = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {}, ...notices }];
-      const week = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
-      expect(await data.fetchAllStores('pondic')).toEqual([{ store_id: 'harbour', schedule: week, ...notices }]);
+      const validSchedule = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
+      expect(await data.fetchAllStores('pondic')).toEqual([
+        { store_id: 'harbour', schedule: validSchedule, ...notices },
+      ]);
     });
   });
 

@@ -95,7 +95,7 @@ const tenSeconds = { seconds: 10 };
 const twentySeconds = { seconds: 20 };
 /** Options without a timeout: only the browser's own timeout applies. */
 const noTimeout = { seconds: 0 };
-/** For operations that refuse a content type with a character set. */
+/** Options for operations that refuse a content type with `charset`. */
 const plainJson = { type: 'application/json' };
 
 /** Error of a request if the customer signs out before the response arrives. */

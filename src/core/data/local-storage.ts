@@ -46,7 +46,7 @@ function parseOrNull(text: string) {
 const account = {
   migration_customer_id: plainText(),
   rewardUnderWay: jsonRecord<InFlightReward>(),
-  /** Reservation that was sent, until its result is known. */
+  /** Reservation that was sent, and whose result is not known yet. */
   tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
   /** Time of the last charge of a saved card, by store and order; see `RecentCharges`. */
   recentCharges: jsonRecord<Record<string, number>>(),
@@ -74,6 +74,7 @@ const oneOrder = {
   checkboxPromotions: jsonRecords<CheckboxPromotion>(),
   orderComments: jsonString(),
 };
+/** Keys that are removed at sign-out, unless the customer keeps the delivery method. */
 const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
 const keyGroups = { account, order, oneOrder };
@@ -94,7 +95,7 @@ const formats = {
   /** Only in `SessionStorage`: token of an account that guests at a table share, and the id of this guest's order. */
   tableAccount: jsonRecord<{ token?: string; order_id?: string }>(),
   selectedPaymentMethodID: jsonString<PaymentGatewayId>(),
-  /** Sent orders whose result is not known yet. The window that sent an order removes it. */
+  /** Sent orders whose result is not known yet. The window that sent an order removes it from this list. */
   orderUnderWay: jsonRecords<InFlightOrder>(),
   /**
    * The last order that was made. Other windows compare their order with it, so that the same order isn't sent twice.

@@ -2,13 +2,13 @@ import { RequestError, request, prefetch } from './request';
 
 const stubResponses = (...responses: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
-    const next = responses.shift();
-    if (next === 'lost') return Promise.reject(new TypeError('Failed to fetch'));
-    if (next === 'silent')
+    const response = responses.shift();
+    if (response === 'lost') return Promise.reject(new TypeError('Failed to fetch'));
+    if (response === 'silent')
       return new Promise((_, fail) =>
         signal!.addEventListener('abort', () => fail(new DOMException('', 'AbortError'))),
       );
-    return Promise.resolve(new Response(next === 200 ? '{"success":false}' : '', { status: next }));
+    return Promise.resolve(new Response(response === 200 ? '{"success":false}' : '', { status: response }));
   });
   vi.stubGlobal('fetch', fetch);
   return fetch;
@@ -22,23 +22,23 @@ describe('request', () => {
   });
 
   it.each([
-    { list: [200], retries: 2, sent: 1, ends: 'refused' },
-    { list: ['silent', 200], retries: 2, sent: 2, ends: 'refused' },
-    { list: ['lost', 500, 200], retries: 2, sent: 3, ends: 'refused' },
-    { list: [500, 500, 404, 200], retries: 2, sent: 3, ends: 404 },
-    { list: [401], retries: 0, sent: 1, ends: 401 },
-    { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
+    { responses: [200], retries: 2, requestCount: 1, outcome: 'refused' },
+    { responses: ['silent', 200], retries: 2, requestCount: 2, outcome: 'refused' },
+    { responses: ['lost', 500, 200], retries: 2, requestCount: 3, outcome: 'refused' },
+    { responses: [500, 500, 404, 200], retries: 2, requestCount: 3, outcome: 404 },
+    { responses: [401], retries: 0, requestCount: 1, outcome: 401 },
+    { responses: ['silent', 'silent'], retries: 1, requestCount: 2, outcome: 0 },
   ] as const)(
-    'sends $sent requests and ends with $ends if $retries retries are allowed and the responses are $list',
-    async ({ list, retries, sent, ends }) => {
-      const fetch = stubResponses(...list);
-      const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
+    'with $retries retries and the responses $responses, sends $requestCount requests and ends with $outcome',
+    async ({ responses, retries, requestCount, outcome }) => {
+      const fetch = stubResponses(...responses);
+      const result = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
         ({ success }) => (success ? 'accepted' : 'refused'),
         (error: RequestError) => error.status,
       );
-      await vi.advanceTimersByTimeAsync(10_000 * list.filter(response => response === 'silent').length);
-      expect(await end).toBe(ends);
-      expect(fetch).toHaveBeenCalledTimes(sent);
+      await vi.advanceTimersByTimeAsync(10_000 * responses.filter(response => response === 'silent').length);
+      expect(await result).toBe(outcome);
+      expect(fetch).toHaveBeenCalledTimes(requestCount);
     },
   );
 
@@ -79,10 +79,10 @@ describe('request', () => {
 
   it('does not retry after the request was aborted', async () => {
     const fetch = stubResponses('silent', 200);
-    const owner = new AbortController();
-    const end = request('GET', '/catalog', { retries: 2, signal: owner.signal });
-    owner.abort();
-    await expect(end).rejects.toBe(owner.signal.reason);
+    const controller = new AbortController();
+    const result = request('GET', '/catalog', { retries: 2, signal: controller.signal });
+    controller.abort();
+    await expect(result).rejects.toBe(controller.signal.reason);
     expect(fetch).toHaveBeenCalledTimes(1);
   });
 
@@ -90,12 +90,15 @@ describe('request', () => {
     const fetch = stubResponses(200, 200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
     await request('POST', '/', { body: '{}' });
-    const [record, text] = fetch.mock.calls.map(([, init]) => ({ ...init, headers: [...(init.headers as Headers)] }));
-    expect(record.body).toBe('{"mobile":null}');
-    expect(record.headers).toEqual([
+    const [jsonRequest, textRequest] = fetch.mock.calls.map(([, init]) => ({
+      ...init,
+      headers: [...(init.headers as Headers)],
+    }));
+    expect(jsonRequest.body).toBe('{"mobile":null}');
+    expect(jsonRequest.headers).toEqual([
       ['authorization', 'abc'],
       ['content-type', 'application/json'],
     ]);
-    expect(text).toMatchObject({ body: '{}', headers: [], credentials: 'omit' });
+    expect(textRequest).toMatchObject({ body: '{}', headers: [], credentials: 'omit' });
   });
 });

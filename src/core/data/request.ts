@@ -37,7 +37,7 @@ export class RequestError extends Error {
   }
 }
 
-const prefetched = new Map<string, { response: Promise<unknown>; requestedAt: number }>();
+const prefetchedFiles = new Map<string, { response: Promise<unknown>; requestedAt: number }>();
 /** Milliseconds for which a prefetched response may be used. */
 const prefetchLifetime = 30_000;
 
@@ -46,15 +46,16 @@ export function prefetch<T>(url: string, options: RequestOptions = fileOptions):
   const response = request<T>('GET', url, options);
   // Prevents an unhandled rejection. The `request` that uses this response reports the failure.
   response.catch(() => undefined);
-  prefetched.set(url, { response, requestedAt: performance.now() });
+  prefetchedFiles.set(url, { response, requestedAt: performance.now() });
   return response;
 }
 
 /** Sends a request and resolves with the parsed JSON. Rejects with a `RequestError`, also if the response is empty. */
 export async function request<T>(method: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
-  const prefetch = prefetched.get(url);
-  prefetched.delete(url);
-  if (prefetch && performance.now() - prefetch.requestedAt < prefetchLifetime) return prefetch.response as Promise<T>;
+  const prefetchedFile = prefetchedFiles.get(url);
+  prefetchedFiles.delete(url);
+  if (prefetchedFile && performance.now() - prefetchedFile.requestedAt < prefetchLifetime)
+    return prefetchedFile.response as Promise<T>;
   const { signal, cache, retries = 0 } = options;
   const init = { method, cache, credentials: 'omit', ...requestContent(options) } as const;
   signal?.throwIfAborted();

@@ -1,4 +1,4 @@
-// Types of requests that `records/` doesn't contain. Fields with null are sent as null.
+// Types of requests that `records/` doesn't contain. Fields are also sent if they are null.
 import type { Address } from '../records/address';
 import type { CustomerPricelistEntry } from '../records/catalog';
 import type { Customer } from '../records/customer';
@@ -85,19 +85,19 @@ export interface PreviousOrdersRequest extends StoreKey {
   migration_customer_id: string | null;
 }
 
-interface SavedCard extends OrderKey {
+interface SavedCardRequest extends OrderKey {
   languageCode: Language;
   card_number?: string;
   /** Token of the card, not of the customer. */
   token?: string;
 }
 
-export interface CardPaymentRequest extends SavedCard {
+export interface CardPaymentRequest extends SavedCardRequest {
   selectedPaymentMethodID: PaymentGatewayId;
   viva3ds: false;
 }
 
-export interface PiraeusCardPaymentRequest extends SavedCard {
+export interface PiraeusCardPaymentRequest extends SavedCardRequest {
   billingInfo?: BillingInfo;
   card_type?: string;
 }

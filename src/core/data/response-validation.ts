@@ -21,21 +21,21 @@ import {
 
 const listOrOmitted = omitIfInvalid(list);
 
-const customer: Shape<Customer> = {
+const customerShape: Shape<Customer> = {
   customer_id: validIf(Boolean),
   addresses: listOrOmitted,
   cards: listOrOmitted,
   invoiceData: listOrOmitted,
 };
 
-const deliveryAreas = { deliveryAreas: nullOr(list) };
+const deliveryAreasShape = { deliveryAreas: nullOr(list) };
 /** `validStores` may be missing only if `deliveryAreas` is empty, because then no store delivers to the address. */
 const validStores: Shape[string] = (stores, parent) =>
   (isEqual(parent['deliveryAreas'], []) ? omitIfInvalid(list) : list)(stores, parent);
 /** A product with invalid options is rejected: without them, customers would order something else. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
-const finalPrice = {
+const finalPriceShape = {
   grand_total: amount,
   /** An invalid cart makes the response invalid, because `grand_total` is the total of these lines. */
   cart: nullOr(list),
@@ -45,9 +45,9 @@ const finalPrice = {
   orderCouponRules: listOrOmitted,
   recommended_products: listOrOmitted,
 };
-/** Accepts an object or array of lists: the tables of each area. */
+/** Accepts an object or an array that contains only lists: one list of tables for each area. */
 const listsByArea = validIf(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
-const couponRules = { coupon_rules: list, rewards: listOrOmitted };
+const couponRulesShape = { coupon_rules: list, rewards: listOrOmitted };
 
 /**
  * Required fields of successful responses and files. The keys are names of operations or files. Operations that only
@@ -57,14 +57,17 @@ const couponRules = { coupon_rules: list, rewards: listOrOmitted };
 const shapes = {
   catalog: { catalog: listOf(category), hyper_categories: listOrOmitted },
   product: { productDetails: product },
-  'get-customer-data': { user: recordOf(customer), loyaltyapp: omitIfInvalid(recordOf({ products: listOrOmitted })) },
+  'get-customer-data': {
+    user: recordOf(customerShape),
+    loyaltyapp: omitIfInvalid(recordOf({ products: listOrOmitted })),
+  },
   getUserOrders: { data: list },
   getUserOrderDetails: { data: recordOf({ products: listOrOmitted }) },
   getReviews: { data: list },
   'quenvo-customer-upload-profile-image': { data: recordWith('signedUrl') },
-  'quenvo-check-autocomplete-address': deliveryAreas,
-  'quenvo-get-address-from-coordinates': deliveryAreas,
-  'quenvo-check-formatted-address': { ...deliveryAreas, validStores },
+  'quenvo-check-autocomplete-address': deliveryAreasShape,
+  'quenvo-get-address-from-coordinates': deliveryAreasShape,
+  'quenvo-check-formatted-address': { ...deliveryAreasShape, validStores },
   'quenvo-check-marker': { deliveryAreas: list },
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
   'quenvo-get-fixed-address-data': { fixed_address: recordWith() },
@@ -79,14 +82,14 @@ const shapes = {
   'quenvo-fetch-customer-favorite-products': { products: list },
   'quenvo-fetch-previous-orders-products': { orders: list },
   'quenvo-fetch-previous-order-products': { products: list },
-  calculateFinalPrice: finalPrice,
-  calculateFinalPriceForCustomer: finalPrice,
+  calculateFinalPrice: finalPriceShape,
+  calculateFinalPriceForCustomer: finalPriceShape,
   fetchcustomerpoints: { data: recordOf({ pointsSystem: omitIfInvalid(recordWith()), records: listOrOmitted }) },
   'quenvo-loyaltyapp-fetch-customer-products': { loyalty_products: list },
   'quenvo-fetch-loyaltyapp-ranking': { ranking: listOrOmitted },
   get_customer_coupons: { coupons: list },
-  'quenvo-fetch-customer-coupon-rules': couponRules,
-  'quenvo-fetch-coupon-rules': couponRules,
+  'quenvo-fetch-customer-coupon-rules': couponRulesShape,
+  'quenvo-fetch-coupon-rules': couponRulesShape,
   'quenvo-fetch-contests': { contests: list, latestContestWinners: listOrOmitted },
   'quenvo-fetch-customer-draws': { customerDraws: listOrOmitted, customer_lottery_numbers: listOrOmitted },
   'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
@@ -107,14 +110,14 @@ const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: o
  * Returns the record without null and invalid fields. Used for the group and the stores, without which the app can't
  * start.
  */
-function usable<T extends object>(value: T, shape: Shape<T>): T {
+function dropInvalidFields<T extends object>(value: T, shape: Shape<T>): T {
   const { validated, invalidFields } = validate(value, shape);
   return pickBy(validated, (fieldValue, field) => fieldValue !== null && !invalidFields.includes(String(field))) as T;
 }
 
 /** Drops invalid fields from the group's file, so that one bad field doesn't stop the whole app. */
 export const usableGroup = (group: GroupApp) =>
-  usable(group, {
+  dropInvalidFields(group, {
     languages: listOf(recordWith('code')),
     quenvo_info_messages: notices,
     logosImages: list,
@@ -130,7 +133,7 @@ export const usableGroup = (group: GroupApp) =>
 
 /** Drops invalid fields from a store, so that one bad field doesn't stop the whole app. */
 export const usableStore = (store: Store) =>
-  usable(store, {
+  dropInvalidFields(store, {
     deliveryAreas: list,
     couponsExceptionDays: list,
     catalogCustomTags: list,
@@ -144,7 +147,7 @@ export const usableStore = (store: Store) =>
 
 /** Returns the customer without invalid lists, or `undefined` if `customer_id` is missing. */
 export function usableCustomer(record: Customer): Customer | undefined {
-  const { validated, invalidFields } = validate(record, customer);
+  const { validated, invalidFields } = validate(record, customerShape);
   return invalidFields.length ? undefined : validated;
 }
 

@@ -14,7 +14,7 @@ export const validIf =
     isValid(value, parent) ? value : invalid;
 
 export const text = validIf(isString);
-/** Accepts a number, or a text that holds one. */
+/** Accepts a number, or a text that contains only a number. */
 export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
@@ -32,37 +32,37 @@ export const recordOf =
   <T>(shape: Shape<T>): Validator =>
   value => {
     if (!isPlainObject(value)) return invalid;
-    const { validated: fitting, invalidFields: misfits } = validate(value, shape);
-    return misfits.length ? invalid : fitting;
+    const { validated, invalidFields } = validate(value, shape);
+    return invalidFields.length ? invalid : validated;
   };
 
-/** For a field that may be missing. An invalid value is dropped. */
+/** Accepts every value, but drops the field if `validator` rejects its value. */
 export const omitIfInvalid =
   (validator: Validator): Validator =>
   (value, parent) => {
     const result = validator(value, parent);
     return result === invalid ? undefined : result;
   };
-/** For a field that may be missing or null. Any other invalid value makes the whole record invalid. */
+/** Accepts what `validator` accepts, and missing fields. Drops the field if its value is null. */
 export const nullOr =
   (validator: Validator): Validator =>
   (value, parent) =>
     value == null ? undefined : validator(value, parent);
 
-/** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
+/** Returns a copy of the record without the fields that validators drop, and the names of invalid fields. */
 export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
-  const failed: string[] = [];
+  const invalidFields: string[] = [];
   for (const [field, validator] of Object.entries<Validator | undefined>(shape)) {
     const result = validator?.(copy[field], copy);
-    if (result === invalid) failed.push(field);
+    if (result === invalid) invalidFields.push(field);
     else if (result === undefined) delete copy[field];
     else copy[field] = result;
   }
-  return { validated: copy as T, invalidFields: failed };
+  return { validated: copy as T, invalidFields };
 }
 
-/** Weekly schedules keep their null entries, because the index of an entry is its weekday. */
+/** Returns true for a weekly schedule. Its null entries must stay, because the index of an entry is its weekday. */
 const isWeekSchedule = (field: string) => /schedule$/i.test(field);
 
 /** Fields that the app expects to hold a value or `undefined`, never null. */

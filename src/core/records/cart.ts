@@ -48,8 +48,8 @@ export interface CartCustomOptionChoice {
   minOrder?: Amount;
   totalPrice?: Amount | null;
   /**
-   * True if the choice is available only at a certain time of day: between `start_timestamp` and `stop_timestamp`, of
-   * which only the time counts, not the date.
+   * True if the choice is available only between `start_timestamp` and `stop_timestamp`. Both stand for a time of day;
+   * their date is ignored.
    */
   enableShowPeriod?: boolean;
   start_timestamp?: Timestamp;
@@ -59,7 +59,7 @@ export interface CartCustomOptionChoice {
   ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
 }
 
-/** Option for the whole order, as the app sends it to the server: with the selected choices only. */
+/** Option for the whole order in requests. It contains only the selected choices. */
 export interface CartCustomerOption extends Pick<
   CartCustomOption,
   | 'title'

@@ -20,7 +20,7 @@ export interface Customer {
   /** True for administrators of the group. */
   admin?: boolean;
   customerOnly?: boolean;
-  /** Payment methods that only some customers may use, including this one. */
+  /** Payment methods that are reserved for some customers, and that this customer may use. */
   customerPaymentMethods?: Partial<Record<PaymentGatewayId, unknown>>;
   /** True for an account that guests at a table share. Its token is not saved in localStorage. */
   only_dinein?: boolean;

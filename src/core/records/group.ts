@@ -268,10 +268,7 @@ export interface InfoMessage {
   auto_dismiss?: boolean;
   auto_dismiss_seconds?: Numeric;
   dont_show_other_messages?: boolean;
-  /**
-   * True if the message may appear again directly after the customer has closed it. Other messages then stay hidden for
-   * a day.
-   */
+  /** True if the message may appear again as soon as it is closed. Other closed messages stay hidden for a day. */
   doNotHideOnClose?: boolean;
   cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
   show_in_cart_amount_condition_enabled?: boolean;

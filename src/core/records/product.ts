@@ -149,6 +149,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   notValidDeliveryArea?: boolean;
   notValidMaxQuantity?: boolean;
 
+  /** Random key of the open view that shows the product; not the `product_id`. */
   selectedProductId?: string;
   cart_id?: string | null;
   gift?: boolean;

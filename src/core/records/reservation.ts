@@ -94,7 +94,6 @@ export interface ReservationTablesResponse extends ApiResult {
   reservationDays: ReservationDay[];
 }
 
-/** Request for a new reservation. `no_table` is true if the reservation has no table. */
 export interface ReservationRequest {
   availablePeriod: ReservationTableSlot | { start: number; end: number | null };
   prepay_amount?: Amount;

@@ -83,7 +83,7 @@ export interface Store {
   catalogPricesWithoutVat?: boolean;
   showAllUnavailableProducts?: boolean;
   showOnlyFavoritesCatalog?: boolean;
-  /** Both must be true for customers to get their individual prices. */
+  /** Customers get individual prices only if both of these fields are true. */
   enable_customer_pricelists?: boolean;
   enable_customer_pricelists_quenvo?: boolean;
   /** True if products and prices depend on the company for which the customer orders. */
@@ -149,7 +149,7 @@ export interface DaySchedule {
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** Values for periods that have none of their own. */
+  /** Price and weight for periods that have none of their own. */
   price?: Amount;
   weight?: number;
 }

@@ -31,7 +31,9 @@ const groupApp = slice({
   rootDir: nil<string>(),
   selectedLangugage: nil<string>(),
   selectedTheme: nil<'dark' | 'light'>(),
+  /** Time after which the app asks the server again whether the store takes orders. */
   checkStoreOnlineExpiresAt: nil<Timestamp>(),
+  /** Time at which the app last asked the server whether the store takes orders. */
   checkStoreOnlineExpiresNow: nil<number>(),
   homePageInfoMessagesDisplayed: false,
   catalogPageInfoMessagesDisplayed: false,
@@ -97,8 +99,8 @@ export const SetCurrentStoreId = currentStore.set('[CURRENT STORE] Set Current S
 const platformInfo = slice({
   browserPlatform: false,
   /**
-   * Operating system of the phone. The first two flags are also true in the phone's browser, those with "Mobile" only
-   * in the phone app.
+   * Operating system of the phone. The fields with "Mobile" are true only in the phone app, the others also in the
+   * phone's browser.
    */
   androidPlatform: false,
   iOSPlatform: false,
@@ -155,9 +157,10 @@ export const SetTriggerForNewBranchLinkData = branchLinkData.set(
   'timestamp',
 );
 
-/** Failed request that the customer has to be told about. */
+/** Result of a request. If the request has failed, `RequestFailures` informs the customer. */
 export interface RequestErrorEntry {
   id: 'groupApp' | 'stores' | 'points' | 'previousOrders' | 'favorites';
+  /** False if the request has failed. */
   request: boolean;
   /** True if the app can't continue without the response. */
   restartApp: boolean;

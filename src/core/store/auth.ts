@@ -31,7 +31,7 @@ const auth = slice({
   newCustomer: nil<NewCustomer>(),
   customerOrders: nil<Order[]>(),
   kioskCustomerOrders: nil<Order[]>(),
-  /** A new value signs the customer out. If it begins with "do_not_navigate", the delivery method stays. */
+  /** A new value signs the customer out. If the value begins with "do_not_navigate", the delivery method is kept. */
   logoutFlagTimestamp: nil<string>(),
   loginLoading: nil<'not-loading'>(),
   internetConnectedFlag: true,

@@ -15,7 +15,7 @@ import { nil, removeFirst, slice } from './slice';
 const cart = slice({
   products: nil<CartProduct[]>(),
   validatingCartLoading: false,
-  /** The app neither sets nor reads these three fields. They are for external code that uses the state. */
+  /** The app doesn't use the next three fields. They are for external code that uses the state. */
   promoCartNoCouponTimestamp: nil<Timestamp>(),
   preorderOnlyNoCouponTimestamp: nil<Timestamp>(),
   onlinePaymentOnlyNoCouponTimestamp: nil<Timestamp>(),
@@ -43,19 +43,19 @@ export const cartPricesReducer = prices.reducer;
 export const SetCartPrices = prices.set('[CART PRICES] Set Cart Prices', 'cartPrices');
 
 /** Options for the whole order, such as a tip, with the customer's choices. */
-const selections = slice({ cartCustomOptionsSelections: nil<CartCustomOption[]>() });
-export const cartCustomOptionsSelectionsReducer = selections.reducer;
-export const AddUpdateCustomOptionSelection = selections.upsert(
+const optionSelections = slice({ cartCustomOptionsSelections: nil<CartCustomOption[]>() });
+export const cartCustomOptionsSelectionsReducer = optionSelections.reducer;
+export const AddUpdateCustomOptionSelection = optionSelections.upsert(
   '[CART CUSTOM OPTIONS SELECTIONS] Add Update Custom Option Selection',
   'cartCustomOptionsSelections',
   'timestamp',
 );
-export const ClearCartCustomOptionsSelection = selections.clear(
+export const ClearCartCustomOptionsSelection = optionSelections.clear(
   '[CART CUSTOM OPTIONS SELECTIONS] Clear Cart Custom Options Selection',
   'cartCustomOptionsSelections',
 );
-selections.resetOn(EndVisit);
-selections.resetOn(EndOrder);
+optionSelections.resetOn(EndVisit);
+optionSelections.resetOn(EndOrder);
 
 /** Selected options for the whole order, as the app sends them to the server. */
 const customerOptions = slice({
@@ -70,15 +70,18 @@ export const SetCartCustomerOptions = customerOptions.set(
 customerOptions.resetOn(EndVisit);
 customerOptions.resetOn(EndOrder);
 
-const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
-export const checkboxPromotionsReducer = checkbox.reducer;
-export const SetCheckboxPromotions = checkbox.set(
+const checkboxPromotions = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
+export const checkboxPromotionsReducer = checkboxPromotions.reducer;
+export const SetCheckboxPromotions = checkboxPromotions.set(
   '[CHECKBOX PROMOTIONS] Set Checkbox Promotions',
   'checkboxPromotions',
 );
-export const SetSubtotalNoPromos = checkbox.set('[CHECKBOX PROMOTIONS] Set Subtotal No Promos', 'subTotalNoPromos');
-checkbox.resetOn(EndVisit);
-checkbox.resetOn(EndOrder);
+export const SetSubtotalNoPromos = checkboxPromotions.set(
+  '[CHECKBOX PROMOTIONS] Set Subtotal No Promos',
+  'subTotalNoPromos',
+);
+checkboxPromotions.resetOn(EndVisit);
+checkboxPromotions.resetOn(EndOrder);
 
 const promotions = slice({ customerPromotions: nil<CustomerPromotion[]>() });
 export const customerPromotionsReducer = promotions.reducer;

@@ -80,14 +80,14 @@ export const SetScrollSelectedCategory = verticalCategory.set(
  * Compares store, product and owner. The owner is the company in `migration_customer_id` or, if there is none, the
  * customer.
  */
-const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
+const matchesFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.store_id === b.store_id &&
   a.product_id === b.product_id &&
   (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
 
-/** Payload with a favourite. The reducers read `favoriteProduct.migration_customer_id` and ignore the field below. */
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;
+  /** Ignored by the reducers, which read the field of the same name in `favoriteProduct`. */
   migration_customer_id?: string | null;
 }
 
@@ -101,14 +101,14 @@ export const AddFavoriteProduct = favoriteProducts.on<FavoriteChange>(
   '[FAVORITE PRODUCTS] ADD Favorite Product',
   (state, { favoriteProduct }) => {
     const list = state.favoriteProducts ?? [];
-    if (list.some(sameFavorite(favoriteProduct))) return state;
+    if (list.some(matchesFavorite(favoriteProduct))) return state;
     return { favoriteProducts: [...list, favoriteProduct] };
   },
 );
 export const DeleteFavoriteProduct = favoriteProducts.on<FavoriteChange>(
   '[FAVORITE PRODUCTS] Delete Favorite Product',
   (state, { favoriteProduct }) => ({
-    favoriteProducts: state.favoriteProducts && removeFirst(state.favoriteProducts, sameFavorite(favoriteProduct)),
+    favoriteProducts: state.favoriteProducts && removeFirst(state.favoriteProducts, matchesFavorite(favoriteProduct)),
   }),
 );
 favoriteProducts.resetOn(ClearUser);
@@ -151,12 +151,12 @@ export const SetRecommendedProducts = recommendedProducts.set(
 // The app doesn't dispatch these actions. They are for external code that uses the state.
 export const UpdateCategoriesPromotions = catalog.on<Category[]>(
   '[CATALOG] Update Categories Promotions',
-  (state, changed) => {
-    const shown = state.catalog?.map(category => {
-      const promotions = changed.find(({ category_id }) => category_id === category.category_id)?.promotions;
+  (state, updates) => {
+    const categories = state.catalog?.map(category => {
+      const promotions = updates.find(({ category_id }) => category_id === category.category_id)?.promotions;
       return promotions && !isEqual(promotions, category.promotions) ? { ...category, promotions } : category;
     });
-    return { ...state, catalog: shown ?? null };
+    return { ...state, catalog: categories ?? null };
   },
 );
 export const SetCategoryProducts = catalog.on<{ category_id: string; products: Product[] }>(

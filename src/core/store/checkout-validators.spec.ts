@@ -18,7 +18,7 @@ class CartComponent {
   readonly isDelivery = signal(false);
 }
 
-it('validates sections that are not rendered yet', async () => {
+it('validates a section of the cart even if Angular has not rendered it yet', async () => {
   const cart = TestBed.createComponent(CartComponent);
   await cart.whenStable();
   const validators = TestBed.inject(CheckoutValidators);

@@ -26,9 +26,7 @@ const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
-/**
- * Dispatched when an order has been made. Slices use `resetOn(EndOrder, …)` for fields that belong to this order only.
- */
+/** Dispatched when an order has been made. `resetOn(EndOrder, …)` resets the fields that belong to a single order. */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 
 /** Validation of the cart before checkout. Each displayed section adds its result. */
@@ -46,9 +44,9 @@ export const SetCompleteOrderValidation = validation.on<{
   completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;
 }>(
   '[COMPLETE ORDER VALIDATION] Set Complete Order Validation',
-  ({ completeOrderValidations }, { lastValidTimestamp, completeOrderValidations: first }) => ({
+  ({ completeOrderValidations }, { lastValidTimestamp, completeOrderValidations: firstEntry }) => ({
     lastValidTimestamp,
-    completeOrderValidations: completeOrderValidations.concat(first || []),
+    completeOrderValidations: completeOrderValidations.concat(firstEntry || []),
   }),
 );
 export const AddUpdateCompleteOrderValidation = validation.upsert(

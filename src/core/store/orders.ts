@@ -98,19 +98,19 @@ export const SetFetchReservationsTimestamp = reservations.set(
 );
 export const UpdateReservationFromSocket = reservations.on<Reservation>(
   '[RESERVATIONS] Update Reservation From Socket',
-  (state, changed) => {
+  (state, reservation) => {
     const list = state.reservations;
     if (!list) return state;
-    const isSame = (old: Reservation) => old.res_id === changed.res_id;
-    return { ...state, reservations: list.some(isSame) ? upsertBy(list, changed, isSame) : [changed, ...list] };
+    const isSame = (old: Reservation) => old.res_id === reservation.res_id;
+    return { ...state, reservations: list.some(isSame) ? upsertBy(list, reservation, isSame) : [reservation, ...list] };
   },
 );
 /** Copies status and payment of an order to the reservation that it pays for. */
 export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   '[RESERVATIONS] Update Reservation From Order Socket',
   (state, order) => {
-    const isSame = (old: Reservation) => old.order_id === order.order_id;
-    if (!state.reservations?.some(isSame)) return state;
+    const isPaidByOrder = (old: Reservation) => old.order_id === order.order_id;
+    if (!state.reservations?.some(isPaidByOrder)) return state;
     const payment: Partial<Reservation> = {
       selectedPaymentMethodID: order.selectedPaymentMethodID,
       order_status: order.status,
@@ -121,7 +121,7 @@ export const UpdateReservationFromOrderSocket = reservations.on<Order>(
       order_updated_timestamp: order.updated_timestamp ?? '',
       order_timestamp: order.timestamp,
     };
-    return { ...state, reservations: upsertBy(state.reservations, payment, isSame) };
+    return { ...state, reservations: upsertBy(state.reservations, payment, isPaidByOrder) };
   },
 );
 reservations.resetOn(ClearUser);

@@ -24,7 +24,7 @@ describe('selected products', () => {
   it.each([
     ['child', [parentView]],
     ['all', null],
-  ])('removes the product of one view or of all views by the key "%s"', (key, remaining) => {
+  ])('removes the product of the view "%s", where "all" stands for all views', (key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
@@ -49,7 +49,7 @@ it('keeps the option steps of the latest product view only', () => {
 });
 
 describe('validation of options', () => {
-  const result = (selectedProductId: string, option_id: string, valid: boolean) =>
+  const addResult = (selectedProductId: string, option_id: string, valid: boolean) =>
     new AddUpdateProductOptionValidation({
       selectedProductId,
       validationObject: {
@@ -64,25 +64,25 @@ describe('validation of options', () => {
         optionToOpen: false,
       },
     });
-  const start = (selectedProductId: string) =>
+  const startValidation = (selectedProductId: string) =>
     new SetProductOptionValidation({ selectedProductId, lastValidTimestamp: 1000, optionValidations: '' });
-  const validate = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
+  const resultsAfter = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
     Object.entries(
       actions.reduce(productOptionsValidationReducer, productOptionsValidationReducer(undefined, { type: 'start' }))
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
   it('starts a validation without results, so that a product without options is valid', () => {
-    expect(validate(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
+    expect(resultsAfter(addResult('other', 'size', false), startValidation('child'))).toEqual([['child', []]]);
   });
 
   it('keeps the latest validation result of each option', () => {
     expect(
-      validate(
-        start('child'),
-        result('child', 'size', false),
-        result('child', 'milk', true),
-        result('child', 'size', true),
+      resultsAfter(
+        startValidation('child'),
+        addResult('child', 'size', false),
+        addResult('child', 'milk', true),
+        addResult('child', 'size', true),
       ),
     ).toEqual([
       [
@@ -98,9 +98,13 @@ describe('validation of options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('removes the validation results of one view or of all views by the key "%s"', (key, remaining) => {
+  ])('removes the validation results of the view "%s", where "all" stands for all views', (key, remaining) => {
     expect(
-      validate(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
+      resultsAfter(
+        addResult('parent', 'size', true),
+        addResult('child', 'size', true),
+        new ClearProductOptionsValidation(key),
+      ),
     ).toEqual(remaining);
   });
 });

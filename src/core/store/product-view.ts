@@ -65,9 +65,9 @@ export const ClearSelectedProductPointsToEarn = selectedProduct.remove(
 export const ClearSelectedProduct = selectedProduct.on<string>(
   '[SELECTED PRODUCT] Clear Selected Product',
   (state, key) => {
-    const rest =
+    const remaining =
       key === 'all' ? [] : removeFirst(state.selectedProductsArray, product => product.selectedProductId === key);
-    return { ...state, selectedProductsArray: rest.length ? rest : null };
+    return { ...state, selectedProductsArray: remaining.length ? remaining : null };
   },
 );
 export const ClearSelectedBundleChoiceById = selectedProduct.on<BundleChoiceKey>(

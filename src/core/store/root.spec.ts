@@ -2,8 +2,8 @@ import { combineReducers } from '@ngrx/store';
 import { reducers } from './root';
 
 it('starts with an empty state, except for the values that the first screen needs', () => {
-  const start = combineReducers(reducers)(undefined, { type: 'start' });
-  const filledFields = Object.entries(start).flatMap(([slice, fields]) =>
+  const initialState = combineReducers(reducers)(undefined, { type: 'start' });
+  const filledFields = Object.entries(initialState).flatMap(([slice, fields]) =>
     Object.entries(fields)
       .filter(([, value]) => value && (typeof value !== 'object' || Object.keys(value).length))
       .map(([field, value]) => [`${slice}.${field}`, value]),

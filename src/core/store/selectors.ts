@@ -23,15 +23,18 @@ export function selectReservationStore(state: AppState): Store | undefined {
   return selectedStore ?? stores.find(store => store === currentStore) ?? stores[0] ?? currentStore;
 }
 
-/** Returns the group, without points and invitations of friends on an account that guests at a table share. */
+/**
+ * Returns the configuration of the group. Points and invitations of friends are switched off for an account that guests
+ * at a table share.
+ */
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 
 /** Returns true if the customer can invite friends. With `affiliateProductionMode` alone, only one tester can. */
 export function selectCanReferFriends(state: AppState): boolean {
   const { affiliateActive, affiliateProductionMode } = selectGroup(state) ?? {};
-  const tester = settings().affiliateTester;
-  return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
+  const testerMobile = settings().affiliateTester;
+  return !!affiliateActive || (!!affiliateProductionMode && !!testerMobile && state.auth.user?.mobile === testerMobile);
 }
 
 /** Returns the display language, which is set before the first page shows. */

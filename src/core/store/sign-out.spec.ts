@@ -89,7 +89,7 @@ const keptFields = {
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
-const keptWithOrder = {
+const keptOnAccountSwitch = {
   auth: ['visits', ...keptFields.auth],
   orderComments: ['generalComments'],
   cartCustomOptionsSelections: ['cartCustomOptionsSelections'],
@@ -131,18 +131,18 @@ it('removes all data of a customer at sign-out', () => {
 });
 
 it('keeps the choices for the order when a customer only switches accounts', () => {
-  expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptWithOrder });
+  expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptOnAccountSwitch });
 });
 
 it('resets all choices for an order once it is made, except the delivery method', () => {
   const state = reduce(stateOfAnna, new EndOrder());
-  const orderSlices = Object.keys(omit(keptWithOrder, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
+  const orderSlices = Object.keys(omit(keptOnAccountSwitch, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
   expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
 it('increases `visits` at sign-out only if the login state is known', () => {
-  const visits = (loginState: AppState['auth']['loginState']) =>
+  const visitsAfterSignOut = (loginState: AppState['auth']['loginState']) =>
     forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
-  expect(visits('login_completed')).toBe(1);
-  expect(visits('login_loading')).toBe(0);
+  expect(visitsAfterSignOut('login_completed')).toBe(1);
+  expect(visitsAfterSignOut('login_loading')).toBe(0);
 });

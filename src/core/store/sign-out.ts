@@ -7,9 +7,9 @@ import { DeliveryMethodAddressClearState } from './delivery';
  * who only switches to another account. `SetLoginState` must come before `ClearUser`. Otherwise, the state would
  * briefly contain a signed-in customer without a record.
  */
-export const forgetCustomer = (keepOrder = false, next: LoginState = 'no_login'): Action[] => [
+export const forgetCustomer = (keepOrder = false, loginState: LoginState = 'no_login'): Action[] => [
   ...(keepOrder ? [] : [new EndVisit(), new DeliveryMethodAddressClearState()]),
-  new SetLoginState(next),
+  new SetLoginState(loginState),
   new ClearUser(),
   new ClearQvToken(),
 ];

@@ -11,9 +11,9 @@ export type ActionClass<P> = { readonly type: string } & ([P] extends [void]
   ? new () => Action
   : new (payload: P) => Action & { payload: P });
 
-/** Initial value of a field that is null at first. */
+/** Returns null, as the initial value of a field whose type is `T | null`. */
 export const nil = <T>(): T | null => null;
-/** Initial value of a flag that is false at first, and null after it was cleared. */
+/** Returns false, as the initial value of a flag that becomes null when an action clears it. */
 export const clearableFlag = (): boolean | null => false;
 
 /** Returns the list with `item` merged into the first entry for which `isSame` returns true, or appended. */
@@ -75,15 +75,15 @@ export function slice<S extends object>(initial: S) {
         [field]: upsertBy<Item<S[K]>>(state[field] as Item<S[K]>[] | null, item, old => old[key] === item[key]),
       })),
     /**
-     * Registers an action that removes the first item whose `key` equals the payload. If the list is empty then, it
-     * gets its initial value.
+     * Registers an action that removes the first item whose `key` equals the payload. If the list becomes empty, the
+     * field gets its initial value.
      */
     remove: <K extends ListField<S>, Key extends keyof Item<S[K]>>(type: string, field: K, key: Key) =>
       on<Item<S[K]>[Key]>(type, (state, value) => {
         const list = state[field] as Item<S[K]>[] | null;
-        const rest = removeFirst(list, item => item[key] === value);
-        if (rest.length === (list?.length ?? 0)) return state;
-        return { ...state, [field]: rest.length ? rest : initial[field] };
+        const remaining = removeFirst(list, item => item[key] === value);
+        if (remaining.length === (list?.length ?? 0)) return state;
+        return { ...state, [field]: remaining.length ? remaining : initial[field] };
       }),
     /**
      * Resets the given fields, or all if none is given, to their initial values on an action of another slice:

@@ -5,7 +5,7 @@ import { SetCurrentStoreId, SetDeveloperMode, SetStores } from './app';
 import { reducers } from './root';
 import { injectState } from './state';
 
-const settled = () => new Promise(resolve => setTimeout(resolve));
+const nextTask = () => new Promise(resolve => setTimeout(resolve));
 
 describe('injectState', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideStore(reducers)] }));
@@ -13,17 +13,17 @@ describe('injectState', () => {
 
   it('lets a subscriber of `watch` dispatch an action and read the new state', async () => {
     const { watch, now, dispatch } = state();
-    const read: unknown[] = [];
+    const received: unknown[] = [];
     watch(({ currentStore }) => currentStore.currentStoreId).subscribe(id => {
       dispatch(new SetDeveloperMode(id === 'harbour'));
-      read.push([id, now(({ developerMode }) => developerMode.developerMode)]);
+      received.push([id, now(({ developerMode }) => developerMode.developerMode)]);
     });
     watch(({ stores }) => stores.stores).subscribe(stores => {
       if (stores) dispatch(new SetCurrentStoreId(stores[0].store_id));
     });
     dispatch(new SetStores([{ store_id: 'harbour' }]));
-    await settled();
-    expect(read).toEqual([
+    await nextTask();
+    expect(received).toEqual([
       [null, false],
       ['harbour', true],
     ]);
@@ -32,15 +32,15 @@ describe('injectState', () => {
   it('emits distinct values with `watch`, but every dispatch with `each`', async () => {
     const { watch, each, dispatch } = state();
     const stores: unknown[] = [];
-    const dispatched: unknown[] = [];
+    const payloads: unknown[] = [];
     watch(({ stores }) => stores.stores).subscribe(value => stores.push(value));
-    each(SetStores).subscribe(value => dispatched.push(value));
+    each(SetStores).subscribe(value => payloads.push(value));
     for (let i = 0; i < 2; i++) {
       dispatch(new SetStores([{ store_id: 'harbour' }]));
-      await settled();
+      await nextTask();
     }
     expect(stores).toEqual([null, [{ store_id: 'harbour' }]]);
-    expect(dispatched).toHaveLength(2);
+    expect(payloads).toHaveLength(2);
   });
 
   it.each(['audit', 'debounce'])('starts the delay of `%s` at the last change of the watched value', async delay => {
@@ -66,7 +66,7 @@ describe('injectState', () => {
     each(SetDeveloperMode).subscribe(value => received.push(value));
     owner.destroy();
     dispatch(new SetDeveloperMode(true));
-    await settled();
+    await nextTask();
     expect(received).toEqual([]);
   });
 

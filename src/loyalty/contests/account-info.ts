@@ -53,17 +53,17 @@ export class AccountInfoForContestModalComponent {
       return { firstName, lastName, push: !!alertExpirationPoints?.push };
     },
   });
-  protected readonly accepted = signal(!!this.localStorage.read('currentDrawAcceptedTerms'));
+  protected readonly areTermsAccepted = signal(!!this.localStorage.read('currentDrawAcceptedTerms'));
   protected readonly saving = signal(false);
-  protected readonly terms = settings().contestTermsUrl;
+  protected readonly termsUrl = settings().contestTermsUrl;
   protected readonly openLink = openInAppPage;
 
   /** Asks for permission to send push notifications, but only once: when the customer confirms or closes the form. */
-  private readonly requestPermission = once(() => void this.pushService.askPermission());
+  private readonly requestPushPermission = once(() => void this.pushService.askPermission());
 
   constructor() {
     setPopupLabel('loyaltySystem.entrant.title');
-    inject(DestroyRef).onDestroy(this.requestPermission);
+    inject(DestroyRef).onDestroy(this.requestPushPermission);
   }
 
   protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
@@ -73,17 +73,17 @@ export class AccountInfoForContestModalComponent {
   protected async confirm() {
     const { firstName, lastName, push } = this.values();
     if (this.saving()) return;
-    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
+    if (!firstName.trim() || !lastName.trim() || !this.areTermsAccepted()) return showInvalid(this.host);
     this.localStorage.write('currentDrawAcceptedTerms', Date.now());
-    this.requestPermission();
+    this.requestPushPermission();
     this.saving.set(true);
-    const saved = await this.record.save(({ alertExpirationPoints }) => ({
+    const isSaved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,
       lastName,
       alertExpirationPoints: { ...defaultPointsAlert, ...alertExpirationPoints, push },
     }));
     this.saving.set(false);
     // After a failure the form stays open, so that the customer can try again.
-    if (saved) this.popup.close();
+    if (isSaved) this.popup.close();
   }
 }

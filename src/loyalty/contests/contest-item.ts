@@ -14,9 +14,9 @@ import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
 import { contestEntriesPopup, contestGiftsPopup, winningNumbersPopup } from '../popups';
 import { StoreDatePipe } from '../store-date';
-import { phase } from './contest-rules';
+import { phaseOf } from './contest-rules';
 
-const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
+const phaseColours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 
 /** Card of a contest with its gifts, its dates and the ways to get entries. */
 @Component({
@@ -38,15 +38,15 @@ const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 export class LoyaltyContestItemComponent {
   readonly contest = input.required<Contest>();
   /** Number of the customer's entries in the running contest; null until they have loaded. */
-  readonly activeContestDrawsSum = input<number | null>(null);
+  readonly entryCount = input<number | null>(null);
   readonly currentUser = input<Customer | null>(null);
 
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   /** Time for which `phase` is calculated, so that the phase doesn't change while the card is visible. */
   private readonly openedAt = Date.now();
-  protected readonly phase = computed(() => phase(this.contest(), this.openedAt));
-  protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
+  protected readonly phase = computed(() => phaseOf(this.contest(), this.openedAt));
+  protected readonly colour = computed(() => `var(--ion-color-${phaseColours[this.phase()]})`);
 
   /** Prices of one entry, in points or in euros spent on orders. `unit` is a translation key. */
   protected readonly entryPrices = computed(() =>

@@ -24,8 +24,8 @@ export class ContestLists {
   private activeContestId?: string;
 
   /**
-   * Loads the contests and reports failures. Without a connection, `app-list-status` shows the error on the contests
-   * page. On the other pages of the loyalty app, an alert opens.
+   * Loads the contests and reports failures. Without a connection, an alert opens. Only on the contests page, if no
+   * contests have loaded yet, `app-list-status` shows the error instead.
    */
   readonly list = injectListLoader(
     async () => {
@@ -44,7 +44,7 @@ export class ContestLists {
    * Loads the customer's entries in a contest; resolves with null if the server is unreachable. Only the entries in the
    * running contest are stored in the state.
    */
-  loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
+  loadEntries(contest_id: string, { winners_fileName = null, status = null }: Partial<ContestResults> = {}) {
     return this.lists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
@@ -65,7 +65,7 @@ export class ContestLists {
     this.state.dispatch(new SetGroupContests(contests));
     this.activeContestId = activeContest(contests, now)?.contest_id;
     const isSignedIn = this.state.now(({ auth }) => auth.qv_token);
-    return this.activeContestId && isSignedIn ? this.loadDraws(this.activeContestId) : response;
+    return this.activeContestId && isSignedIn ? this.loadEntries(this.activeContestId) : response;
   }
 
   /** Returns whether the contests page or the loyalty app is open. Failures on other pages are not reported. */
@@ -83,7 +83,7 @@ export class ContestLists {
   }
 }
 
-type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
+type ContestResults = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
 /** Loads the contests for a page. Loads them again when the customer signs in or out, and after a lost connection. */
 export function injectContestLists(): ContestLists {

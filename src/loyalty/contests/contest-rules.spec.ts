@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, lotteryResult, phase } from './contest-rules';
+import { activeContest, drawsSum, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -13,12 +13,18 @@ it.each([
   [19, 'running', 'summer'],
   [20, 'ended', 'autumn'],
   [30, 'ended', undefined],
-])('at %i, the contest from 10 to 20 is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
-  const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
-  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
-});
+])(
+  'at the time %i, a contest from 10 to 20 is %s, and the running contest is %s',
+  (now, expectedPhase, expectedContest) => {
+    const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
+    expect([phaseOf(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([
+      expectedPhase,
+      expectedContest,
+    ]);
+  },
+);
 
-it('counts only active entries, and returns null until they are loaded', () => {
+it('counts the active entries in a contest, and returns null until the entries have loaded', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
     drawsSum([
@@ -33,7 +39,7 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('finds the result of the lottery number %s: %s', (number, expected) => {
+])('returns the result of the lottery number %s: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },

@@ -2,14 +2,14 @@ import { sumBy } from 'es-toolkit';
 import type { Contest, ContestDraw } from '../../core/records/contest';
 
 /** Returns the phase of a contest. `activeTo` is exclusive. */
-export function phase({ activeFrom, activeTo }: Contest, now: number): 'upcoming' | 'running' | 'ended' {
+export function phaseOf({ activeFrom, activeTo }: Contest, now: number): 'upcoming' | 'running' | 'ended' {
   if (now < activeFrom) return 'upcoming';
   return now < activeTo ? 'running' : 'ended';
 }
 
 /** Returns the running contest; the first one if there are several. */
 export const activeContest = (contests: readonly Contest[] | null, now: number): Contest | undefined =>
-  contests?.find(contest => phase(contest, now) === 'running');
+  contests?.find(contest => phaseOf(contest, now) === 'running');
 
 /** Returns the number of the customer's active entries in a contest; null until they have loaded. */
 export const drawsSum = (draws: readonly ContestDraw[] | null): number | null =>
@@ -21,8 +21,6 @@ export function lotteryResult(number: number | string, { winners }: Contest): 'w
   return (['winner', 'alternate'] as const).find(result => type.startsWith(result));
 }
 
-/**
- * Returns a number like "69******78", which only its owner recognises. Numbers that are already masked stay the same.
- */
+/** Returns a phone number like "69******78", which only its owner recognises. Masked numbers stay the same. */
 export const maskedMobile = (mobile: string | undefined) =>
   mobile && `${mobile.slice(0, 2)}******${mobile.slice(8, 10)}`;

@@ -43,15 +43,15 @@ export class ContestModalComponent {
   });
   protected readonly list = injectCustomerListLoader(
     async () => {
-      const { contest_id, ...results } = this.contest();
-      const response = await this.lists.loadDraws(contest_id, results);
+      const contest = this.contest();
+      const response = await this.lists.loadEntries(contest.contest_id, contest);
       if (response?.success) this.response.set(response);
       return response;
     },
     () => this.response(),
   );
 
-  protected readonly draws = computed(() => {
+  protected readonly entries = computed(() => {
     const response = this.response();
     return response && orderBy(response.customerDraws ?? [], ['timestamp'], ['desc']);
   });

@@ -21,11 +21,7 @@ import { injectFullNamePrompt } from './full-name';
   template: `
     <app-page title="loyaltySystem.loyalty-contests.loyalty-contests" screen="contests" [tabs]="isStandalone">
       @for (contest of contests(); track contest.contest_id) {
-        <app-loyalty-contest-item
-          [contest]="contest"
-          [activeContestDrawsSum]="entries()"
-          [currentUser]="state.user()"
-        />
+        <app-loyalty-contest-item [contest]="contest" [entryCount]="entryCount()" [currentUser]="state.user()" />
       } @empty {
         @if (contests()) {
           <app-empty icon="assets/icons/trophy.svg" text="loyaltySystem.no-contests" />
@@ -53,7 +49,7 @@ export class LoyaltyContestsPage {
     const contests = this.loadedContests();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);
   });
-  protected readonly entries = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+  protected readonly entryCount = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
 
   constructor() {
     const { state } = this;

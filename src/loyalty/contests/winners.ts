@@ -9,7 +9,7 @@ import { maskedMobile } from './contest-rules';
   imports: [PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="contest().title + ' - ' + numbers()">
+    <app-popup-shell [title]="contest().title + ' - ' + numbersLabel()">
       <ol>
         @for (winner of winners(); track $index) {
           <li>
@@ -60,7 +60,7 @@ import { maskedMobile } from './contest-rules';
 export class ContestWinnersModalComponent {
   readonly contest = input.required<Contest>();
 
-  protected readonly numbers = translate('loyaltySystem.winner_lottery_numbers');
+  protected readonly numbersLabel = translate('loyaltySystem.winner_lottery_numbers');
   protected readonly winners = computed(() => this.contest().winners?.filter(({ type }) => type.startsWith('winner')));
   protected readonly maskedMobile = maskedMobile;
 }

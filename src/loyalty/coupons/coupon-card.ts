@@ -23,7 +23,7 @@ const itemKeyPrefix = 'discount-coupons.coupons-item';
 })
 export class CouponCardComponent {
   readonly coupon = input.required<Coupon>();
-  readonly kiosk = input(false, { transform: booleanAttribute });
+  readonly isForKiosk = input(false, { transform: booleanAttribute });
 
   /** Emits when an active kiosk coupon is tapped. */
   readonly scan = output();
@@ -36,7 +36,7 @@ export class CouponCardComponent {
 
   /** Translation keys of the coupon's restrictions. */
   protected readonly restrictions = computed(() =>
-    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp(), kiosk: this.kiosk() }),
+    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp(), isForKiosk: this.isForKiosk() }),
   );
 
   protected readonly storeName = injectCouponStoreName(this.coupon);

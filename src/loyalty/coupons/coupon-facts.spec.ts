@@ -29,7 +29,7 @@ it.each([
   ['5€ off your next order', '5€ off your next order'],
   ['For our friends', '-5€ For our friends'],
   ['For orders from 25€', '-5€ For orders from 25€'],
-])('adds the discount unless the name contains it: “%s”', (description, expected) => {
+])('puts the discount before the name of a coupon, unless the name contains it: “%s”', (description, expected) => {
   expect(couponLine({ discountType: 'fixed', discount: 5, description })).toBe(expected);
   expect(couponLine({ discountType: 'free_product', description })).toBe(description);
 });
@@ -51,11 +51,11 @@ it.each<[Partial<Coupon>, string | undefined]>([
   [{ takeaway_only: true, dinein_only: true }, 'dine-in-and-takeaway'],
   [{ takeaway_only: true, dinein_only: true, delivery_only: true }, undefined],
   [{}, undefined],
-])('finds the order types to which %o is limited: %s', (coupon, expected) => {
+])('returns the order types to which the coupon %o is limited: %s', (coupon, expected) => {
   expect(orderTypeLimitKey(coupon)?.split('is-for-only-')[1]).toBe(expected);
 });
 
-it('separates coupons for the app from those for the kiosk', () => {
+it('lists the coupons for the app and the coupons for the kiosk separately', () => {
   const [app, both, kiosk] = [{}, { kiosk: true }, { kiosk: true, only_kiosk: true }];
   expect(filterByChannel([app, both, kiosk], 'quenvo')).toEqual([app, both]);
   expect(filterByChannel([app, both, kiosk], 'kiosk')).toEqual([both, kiosk]);

@@ -23,7 +23,7 @@ export function couponBenefits(coupon: Partial<Coupon>): string[] {
 /** Returns the last day on which a coupon is valid: the day before `activeTo`, which is usually midnight. */
 export const lastValidDay = (activeTo: Timestamp, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
-const colours: Record<CouponStatus, string> = {
+const statusColours: Record<CouponStatus, string> = {
   active: 'active-coupon',
   used: 'used-coupon',
   canceled: 'used-coupon',
@@ -32,11 +32,11 @@ const colours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/** Returns the displayed status; undefined for an active coupon that isn't valid yet, since its dates tell that. */
+/** Returns the status to show. An active coupon that isn't valid yet has none, since its dates are shown. */
 export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 
-export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
+export const statusColour = (status: CouponStatus | undefined) => status && statusColours[status];
 
 type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 
@@ -69,17 +69,17 @@ const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 /** Returns the translation keys of a coupon's restrictions. Order types don't matter for kiosks and bookings. */
 export const couponRestrictions = (
   coupon: Coupon,
-  { isBookingApp, kiosk = false }: { isBookingApp: boolean; kiosk?: boolean },
+  { isBookingApp, isForKiosk = false }: { isBookingApp: boolean; isForKiosk?: boolean },
 ) =>
   [
     coupon.preorder_only && `${itemKeyPrefix}.coupon-can-be-used-only-for-preorder`,
     coupon.online_payment_only && `${cartKeyPrefix}.coupon-can-be-used-only-for-online-payment`,
     coupon.only_mobile_apps &&
       !nativePlatform() &&
-      !(kiosk && isBookingApp) &&
+      !(isForKiosk && isBookingApp) &&
       `${cartKeyPrefix}.coupon-can-be-used-only-from-mobile-apps`,
     coupon.status === 'pending_confirmation' && `${itemKeyPrefix}.coupon-must-be-confirmed-from-store`,
-    !kiosk && !isBookingApp && orderTypeLimitKey(coupon),
+    !isForKiosk && !isBookingApp && orderTypeLimitKey(coupon),
   ].filter(restriction => !!restriction) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';

@@ -3,8 +3,8 @@ import type { Amount } from '../../core/records/scalars';
 
 type DiscountAmounts = Partial<Record<'%' | '€', Amount>>;
 
-/** Reads the discount of each type of coupon. `free_product` has none, since its `discount` is a quantity. */
-const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
+/** Functions that read a coupon's discount. `free_product` has none, since its `discount` is a quantity. */
+const readAmounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   percent: ({ discount }) => ({ '%': discount }),
   fixed: ({ discount }) => ({ '€': discount }),
   combined: ({ discount_percent, discount_fixed }) => ({ '%': discount_percent, '€': discount_fixed }),
@@ -13,7 +13,7 @@ const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
 
 /** Returns the discount of a coupon in percent and in euros. A missing or unknown `discountType` means euros. */
 export const discountAmountsOf = (coupon: Discount): DiscountAmounts =>
-  (amounts[coupon.discountType ?? 'fixed'] ?? amounts.fixed)(coupon);
+  (readAmounts[coupon.discountType ?? 'fixed'] ?? readAmounts.fixed)(coupon);
 
 /** Returns a text such as "-10%" or "-10% & -2.50€"; empty if there is no discount or one of its amounts is missing. */
 export function couponAmount(coupon: Discount): string {

@@ -10,7 +10,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 const scheduleOf = (store: Store | undefined) =>
   weekWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
-/** Returns false for days on which coupons are accepted at any time. Such days are not listed. */
+/** Returns false for a day on which the store accepts coupons at any time. Such days are not listed. */
 const isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
 
 /** Returns whether the store accepts coupons only at certain times, or has special hours today. */
@@ -25,14 +25,14 @@ export function hasCouponHours(store: Store | undefined): boolean {
   imports: [DatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (row of days().week; track row.day) {
+    @for (row of schedule().week; track row.day) {
       @if (isLimited(row)) {
         <p>
           <b>{{ row.day | translate }}:</b> {{ statusKey(row) | translate }} {{ row.hours.join(', ') }}
         </p>
       }
     }
-    @if (days().today; as today) {
+    @if (schedule().today; as today) {
       <p>
         <b>{{ 'discount-coupons.today' | translate }}:</b> {{ statusKey(today) | translate }}
         @for (hours of today.hours; track hours) {
@@ -40,7 +40,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
         }
       </p>
     }
-    @for (day of days().coming; track day.date) {
+    @for (day of schedule().coming; track day.date) {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
         @if (isLimited(day)) {
@@ -60,7 +60,7 @@ export class CouponScheduleComponent {
   readonly store = input.required<Store | undefined>();
 
   protected readonly isLimited = isLimited;
-  protected readonly days = computed(() => scheduleOf(this.store()));
+  protected readonly schedule = computed(() => scheduleOf(this.store()));
   protected readonly statusKey = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;
 }

@@ -52,7 +52,7 @@ export class AffiliatePage {
   private readonly router = inject(Router);
   private readonly translateService = inject(TranslateService);
 
-  protected readonly available = this.state.select(selectCanReferFriends);
+  protected readonly canReferFriends = this.state.select(selectCanReferFriends);
   /** Empty if there is no text in the display language. */
   protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
   protected readonly description = computed(() =>
@@ -88,7 +88,7 @@ export class AffiliatePage {
   }
 
   /** Sends the invitation. Clears the typed address only after success. */
-  protected async sendCode() {
+  protected async sendInvitation() {
     const email_to = this.recipientEmail();
     if (!email_to || this.sendingEmail()) return;
     this.sendingEmail.set(true);

@@ -17,13 +17,13 @@ import { storeName } from '../../ui/texts/store-name';
 import { couponBenefits, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
-/** Used coupons come first, because the customer can create a coupon for each of them. */
+/** Used coupons come first, because the customer can create a coupon of their own for each of them. */
 const statusOrder: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
 const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 4;
 
 /**
  * Coupons that friends received for the customer's code. For each coupon that a friend has used, the customer can
- * create one.
+ * create a coupon for themselves.
  */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
@@ -66,12 +66,12 @@ export class AffiliateReceiversCouponsComponent {
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
-  protected async create(coupon: Coupon) {
+  protected async createCouponFor(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
     const isConfirmed = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
     const store_id = isConfirmed && (await this.selectStore());
-    if (store_id) await this.createAt(coupon, store_id);
+    if (store_id) await this.createSendersCoupon(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
@@ -98,7 +98,7 @@ export class AffiliateReceiversCouponsComponent {
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
-  private async createAt(coupon: Coupon, store_id: string) {
+  private async createSendersCoupon(coupon: Coupon, store_id: string) {
     const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
     // Reloads the coupons even after a failure, because the coupon may have been created anyway.
     void this.list.load();

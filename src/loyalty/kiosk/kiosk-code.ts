@@ -71,8 +71,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 export class KioskCodeComponent {
   readonly code = input<string | null>();
   readonly validUntil = input<Timestamp | null>();
-  /** True for codes that don't expire. */
-  readonly alwaysValid = input(false, { transform: booleanAttribute });
+  readonly neverExpires = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');
 
   /** Emits when the customer taps the button for a new code. */
@@ -87,6 +86,6 @@ export class KioskCodeComponent {
     { requireSync: true },
   );
   protected readonly isExpired = computed(() => isExpired(this.validUntil(), this.now()));
-  protected readonly isValid = computed(() => this.alwaysValid() || !this.isExpired());
+  protected readonly isValid = computed(() => this.neverExpires() || !this.isExpired());
   protected readonly remainingTime = computed(() => countdown(secondsLeft(this.validUntil(), this.now())));
 }

@@ -81,7 +81,7 @@ export class KioskCouponQrDisplayModalComponent {
       .subscribe(() => this.popup.close());
   }
 
-  /** Reloads the coupons of the page below, which gives them new codes. */
+  /** Tells the page below this popup to reload its coupons. The server then gives them new codes. */
   protected renewCodes() {
     this.state.dispatch(new SetFetchCouponsAgainTimestamp(`${Date.now()}`));
     this.popup.close();

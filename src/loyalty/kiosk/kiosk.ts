@@ -107,7 +107,7 @@ export class KioskPageComponent {
       this.fetchContent(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
   private readonly coupons = computed(() => this.content.value()?.coupons);
-  protected readonly isAnyReached = computed(
+  protected readonly isAnyRewardReached = computed(
     () => !!this.content.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
 
@@ -133,7 +133,7 @@ export class KioskPageComponent {
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     onReconnect(() => this.content.reload());
-    toObservable(this.content.value).subscribe(content => this.openCoupon(content?.coupons));
+    toObservable(this.content.value).subscribe(content => this.openRequestedCoupon(content?.coupons));
     // Resets the timestamp. Otherwise the next page with coupons would load its list twice.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
@@ -151,8 +151,8 @@ export class KioskPageComponent {
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
     // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app only.
-    const forKiosk = type === 'couponRule' || (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk));
-    if (forKiosk) this.showCoupon('newest');
+    const isForKiosk = type === 'couponRule' || (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk));
+    if (isForKiosk) this.showCoupon('newest');
     else if (result === 'navigate_coupons_tab')
       void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
@@ -190,7 +190,7 @@ export class KioskPageComponent {
   }
 
   /** Opens the code of `couponToOpen`. If the coupon isn't in the list yet, tries again with the next response. */
-  private openCoupon(coupons: Coupon[] = []) {
+  private openRequestedCoupon(coupons: Coupon[] = []) {
     const { couponToOpen } = this;
     const coupon =
       couponToOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === couponToOpen);

@@ -4,7 +4,7 @@ import type { CouponRule } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { PictureComponent } from '../../ui/picture';
 
-/** Picture and description of an offer that gives a coupon. The parent makes it a button. */
+/** Picture and description of an offer that gives a coupon. The parent component puts the card into a button. */
 @Component({
   selector: 'app-offer-card',
   imports: [PictureComponent],

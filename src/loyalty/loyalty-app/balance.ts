@@ -23,18 +23,20 @@ import { contestEntriesPopup } from '../popups';
           {{ 'points.history-title' | translate }}
         </ion-button>
       } @else {
-        <ion-button fill="outline" size="small" [disabled]="!contest()" (click)="openContest()">
+        <ion-button fill="outline" size="small" [disabled]="!runningContest()" (click)="openContest()">
           {{ 'loyaltySystem.contest' | translate }}
         </ion-button>
       }
     </header>
     @if (showsPoints()) {
-      <ion-button size="small" (click)="transfer.emit()">{{ 'loyaltySystem.transfer-points' | translate }}</ion-button>
+      <ion-button size="small" (click)="transferPressed.emit()">{{
+        'loyaltySystem.transfer-points' | translate
+      }}</ion-button>
     }
     @if (activePoints() !== undefined) {
       <p class="sum">
         <app-icon [src]="showsPoints() ? 'assets/icons/coins.svg' : 'assets/icons/coupon.svg'" />
-        <b>{{ showsPoints() ? activePoints() : (entries() ?? 0) }}</b>
+        <b>{{ showsPoints() ? activePoints() : (entryCount() ?? 0) }}</b>
       </p>
     }
     @if (showsPoints()) {
@@ -87,10 +89,9 @@ import { contestEntriesPopup } from '../popups';
   `,
 })
 export class LoyaltyBalanceComponent {
-  /** Running contest; undefined if there is none. */
-  readonly contest = input<Contest>();
+  readonly runningContest = input<Contest>();
 
-  readonly transfer = output();
+  readonly transferPressed = output();
 
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -101,9 +102,9 @@ export class LoyaltyBalanceComponent {
   protected readonly tab = signal('points');
   protected readonly showsPoints = computed(() => this.tab() === 'points');
   protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
-  protected readonly entries = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+  protected readonly entryCount = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
 
   protected openContest() {
-    void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });
+    void this.dialogs.open(contestEntriesPopup, { contest: this.runningContest() });
   }
 }

@@ -21,10 +21,10 @@ import { StoreDatePipe } from '../store-date';
     <app-popup-shell [title]="textFor(campaign.title, language(), 'el')">
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
       <p class="state">
-        @if (missing() <= 0) {
+        @if (missingStamps() <= 0) {
           <b>{{ 'loyaltySystem.gift-available' | translate }}</b>
         } @else {
-          {{ 'loyaltySystem.campaign-item.need-more' | translate }} <b>{{ missing() }}</b>
+          {{ 'loyaltySystem.campaign-item.need-more' | translate }} <b>{{ missingStamps() }}</b>
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
@@ -70,15 +70,12 @@ export class CampaignItemInformationComponent {
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
   protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
-  /**
-   * Number of missing stamps. All active products of the card's type count, even if their stamps belong to another
-   * card.
-   */
-  protected readonly missing = computed(() => {
+  /** All active products of the card's type count as stamps, even if they belong to another card. */
+  protected readonly missingStamps = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
-    const bought = this.userLoyaltyProducts().filter(
+    const boughtProducts = this.userLoyaltyProducts().filter(
       ({ type, status }) => type === product_type && status === 'active',
     );
-    return target_quantity - bought.length;
+    return target_quantity - boughtProducts.length;
   });
 }

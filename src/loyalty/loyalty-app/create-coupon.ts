@@ -51,7 +51,7 @@ export class CreateCouponModalComponent {
   protected readonly useTypes = computed<UseType[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
   );
-  protected readonly stores = this.state.select(state =>
+  protected readonly storeOptions = this.state.select(state =>
     (state.stores.stores ?? []).map(store => ({
       value: store.store_id,
       name: storeName(store, selectLanguage(state), 'chooser'),
@@ -61,7 +61,7 @@ export class CreateCouponModalComponent {
   /** Store for the coupon. Starts with the current store, but keeps its value when the current store changes. */
   protected readonly store_id = linkedSignal<string | null, string | null>({
     source: this.currentStoreId,
-    computation: (currentStoreId, chosen) => chosen?.value ?? currentStoreId,
+    computation: (currentStoreId, previous) => previous?.value ?? currentStoreId,
   });
 
   private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
@@ -71,8 +71,8 @@ export class CreateCouponModalComponent {
   protected readonly creatingType = signal<UseType | undefined>(undefined);
   protected readonly isCreated = signal(false);
 
-  protected async create(use_type: UseType) {
-    const store = this.stores().find(({ value }) => value === this.store_id());
+  protected async createCoupon(use_type: UseType) {
+    const store = this.storeOptions().find(({ value }) => value === this.store_id());
     if (!store || this.popup.locked()) return;
     const translate = (text: string, values = {}): string => this.translateService.instant(text, values);
     const question = `${translate('loyaltySystem.create-alert')}: ${translate(use_type)}\n${translate('loyaltySystem.in-store', { store: store.name })}`;
@@ -87,15 +87,15 @@ export class CreateCouponModalComponent {
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
     // Reloads the stamps and coupons, because the WebSocket may be disconnected and not report the changes.
-    const reloaded = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
+    const reload = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
-    // After a failure, the coupon may still have been created. So the buttons stay disabled until the stamps have been
-    // reloaded.
-    if (!response?.success) await Promise.all([showError(this.dialogs, response), reloaded]);
+    // After a failure, keeps the buttons disabled until the stamps have been reloaded. The coupon may still have been
+    // created.
+    if (!response?.success) await Promise.all([showError(this.dialogs, response), reload]);
     this.creatingType.set(undefined);
     this.popup.lock(false);
     if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
-    // Closes the popup if the stamps are gone. An earlier attempt or another window may have used them for a coupon.
+    // Closes the popup if the stamps have been used for a coupon after all, by this request or in another window.
     const areStampsSpent =
       stampsBefore.length < target_quantity ||
       differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;

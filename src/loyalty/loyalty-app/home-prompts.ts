@@ -16,15 +16,15 @@ export function injectHomePrompts() {
   const localStorage = inject(LocalStorage);
   const dialogs = injectDialogs();
   const translateService = inject(TranslateService);
-  const transfer = injectPointsTransfer();
+  const transferPoints = injectPointsTransfer();
 
-  let transferring = false;
-  /** Transfers the old card. Resolves with false after a failure, which keeps the alert open. */
-  async function transferMember(number: string) {
-    if (!number || transferring) return false;
-    transferring = true;
-    const response = await transfer(number);
-    transferring = false;
+  let isTransferring = false;
+  /** Resolves with false after a failure, which keeps the alert open. */
+  async function transferOldCard(number: string) {
+    if (!number || isTransferring) return false;
+    isTransferring = true;
+    const response = await transferPoints(number);
+    isTransferring = false;
     if (response && !response.success) {
       const reason: string = translateService.instant(dialogs.errorText(response, 'loyaltySystem'));
       void dialogs.toast('', {
@@ -46,7 +46,7 @@ export function injectHomePrompts() {
         {
           text: 'OK',
           role: 'confirm',
-          handler: ({ member_number }: { member_number: string }) => transferMember(member_number.trim()),
+          handler: ({ member_number }: { member_number: string }) => transferOldCard(member_number.trim()),
         },
       ],
     });

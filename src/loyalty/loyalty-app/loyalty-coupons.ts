@@ -6,7 +6,7 @@ import { PageComponent } from '../../frame/page';
 import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyCouponItemComponent } from './loyalty-coupon';
 import { LoyaltySystemComponent } from './loyalty-system';
-import { couponsInOrder } from './stamps';
+import { sortCoupons } from './stamps';
 
 /** All coupons of the customer, for the till and for online orders. */
 @Component({
@@ -45,8 +45,8 @@ import { couponsInOrder } from './stamps';
 })
 export class LoyaltyCouponsPage {
   protected readonly state = injectState();
-  protected readonly list = inject(LoyaltySystemComponent).coupons;
+  protected readonly list = inject(LoyaltySystemComponent).couponList;
   protected readonly coupons = this.state.select(
-    ({ customerCoupons }) => customerCoupons.allCoupons && couponsInOrder(customerCoupons.allCoupons),
+    ({ customerCoupons }) => customerCoupons.allCoupons && sortCoupons(customerCoupons.allCoupons),
   );
 }

@@ -85,19 +85,19 @@ export class LoyaltyHomeComponent {
 
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;
-  protected readonly guest = computed(() => this.state.visitor() === 'guest');
+  protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
   protected readonly logo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
-  private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
-  protected readonly ranking = computed(() => this.loyalty().userRanking);
+  private readonly loyaltyState = this.state.select(({ loyaltySystem }) => loyaltySystem);
+  protected readonly ranking = computed(() => this.loyaltyState().userRanking);
   protected readonly products = computed(() => {
-    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: hasFailed } = this.loyalty();
-    return userLoyaltyProducts ?? (this.guest() || hasFailed ? [] : null);
+    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: hasFailed } = this.loyaltyState();
+    return userLoyaltyProducts ?? (this.isGuest() || hasFailed ? [] : null);
   });
   /** Empty until the stamps have loaded. */
   protected readonly stampCards = computed(() => {
     const products = this.products();
-    const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
+    const rules = this.loyaltyState().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
     return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
   });
 
@@ -117,8 +117,8 @@ export class LoyaltyHomeComponent {
       ),
   );
 
-  protected readonly contest = computed(() => activeContest(this.loyalty().groupContests, Date.now()));
-  protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
+  protected readonly runningContest = computed(() => activeContest(this.loyaltyState().groupContests, Date.now()));
+  protected readonly entryCount = computed(() => drawsSum(this.loyaltyState().activeContestDraws));
 
   /** Coupons for the till that can be used now; null for customers without any coupons. */
   protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>

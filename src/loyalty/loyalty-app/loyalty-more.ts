@@ -7,7 +7,7 @@ import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { MenuListComponent } from '../../ui/menu-list';
-import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
+import { loyaltyStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
 
 /** Menu with the other pages of the loyalty app. */
 @Component({
@@ -60,7 +60,7 @@ export class LoyaltyMorePage {
   }
 
   private async chooseStore() {
-    const store_id = await this.dialogs.open(closestStorePopup);
+    const store_id = await this.dialogs.open(loyaltyStorePopup);
     if (store_id) await this.storeSwitch.change(store_id);
   }
 }

@@ -12,7 +12,11 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { injectContestLists } from '../contests/contest-lists';
 import { drawsSum } from '../contests/contest-rules';
 
-const contests = { path: 'loyalty-contests', label: 'loyaltySystem.loyalty-contests.loyalty-contests', icon: 'trophy' };
+const contestsTab = {
+  path: 'loyalty-contests',
+  label: 'loyaltySystem.loyalty-contests.loyalty-contests',
+  icon: 'trophy',
+};
 
 /** Frame of the loyalty app's pages, with tabs for stamp cards, coupons and contests. */
 @Component({
@@ -27,15 +31,15 @@ export class LoyaltySystemComponent {
   private readonly lists = inject(CustomerLists);
 
   /** Loads the customer's coupons for all tabs. */
-  readonly coupons = injectCustomerListLoader(
+  readonly couponList = injectCustomerListLoader(
     () => this.lists.loadCoupons(),
     () => true,
   );
 
-  private readonly activeCoupons = this.state.select(({ auth, customerCoupons }) =>
+  private readonly activeCouponCount = this.state.select(({ auth, customerCoupons }) =>
     auth.user ? customerCoupons.allCoupons?.filter(({ status }) => status === 'active').length : 0,
   );
-  private readonly entries = this.state.select(({ loyaltySystem: { groupContests, activeContestDraws } }) =>
+  private readonly entryCount = this.state.select(({ loyaltySystem: { groupContests, activeContestDraws } }) =>
     groupContests?.length ? (drawsSum(activeContestDraws) ?? 0) : undefined,
   );
   protected readonly tabs = computed<Tab[]>(() => [
@@ -44,9 +48,9 @@ export class LoyaltySystemComponent {
       path: 'loyalty-coupons',
       label: 'loyaltySystem.loyalty-coupons',
       icon: 'coupon',
-      badge: this.activeCoupons() || undefined,
+      badge: this.activeCouponCount() || undefined,
     },
-    ...(this.group()?.contestSystemEnabled ? [{ ...contests, badge: this.entries() }] : []),
+    ...(this.group()?.contestSystemEnabled ? [{ ...contestsTab, badge: this.entryCount() }] : []),
     { path: 'loyalty-more', label: 'loyaltySystem.loyalty-more', icon: 'more' },
   ]);
 

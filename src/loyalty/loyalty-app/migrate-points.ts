@@ -24,7 +24,7 @@ export function injectPointsTransfer() {
   };
 }
 
-/** Popup for customers who had a member card before this app existed. */
+/** Popup to transfer the points of an old member card, from before this app existed. */
 @Component({
   selector: 'app-migrate-points',
   imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
@@ -55,7 +55,7 @@ export function injectPointsTransfer() {
         @if (busy()) {
           <div class="progress" role="status">
             <p>{{ 'loyaltySystem.old-card.under-way' | translate }}</p>
-            <i [class.done]="done()"></i>
+            <i [class.done]="isDone()"></i>
             <small>{{ 'loyaltySystem.old-card.takes' | translate }}</small>
           </div>
         }
@@ -114,17 +114,17 @@ export class MigratePointsComponent {
   readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
   private readonly localStorage = inject(LocalStorage);
-  private readonly transfer = injectPointsTransfer();
+  private readonly transferPoints = injectPointsTransfer();
 
   protected readonly number = signal('');
   protected readonly busy = signal(false);
-  protected readonly done = signal(false);
+  protected readonly isDone = signal(false);
 
   protected async migrate() {
     if (this.busy() || !this.number()) return;
     this.busy.set(true);
-    const response = await this.transfer(this.number());
-    this.done.set(!!response?.success);
+    const response = await this.transferPoints(this.number());
+    this.isDone.set(!!response?.success);
     if (response?.success) await this.dialogs.alert('success');
     else if (response) await this.dialogs.alert(this.dialogs.errorText(response, 'loyaltySystem'), { header: 'error' });
     else if (response === null) await this.dialogs.alertUnreachable();
@@ -132,7 +132,7 @@ export class MigratePointsComponent {
     if (response?.success) this.popup.close();
   }
 
-  /** Stores that the customer never had an old card, so that the member card no longer offers the transfer. */
+  /** Remembers that the customer never had an old card, so that the member card no longer offers the transfer. */
   protected async denyOldCard() {
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',

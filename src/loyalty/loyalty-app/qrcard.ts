@@ -25,15 +25,15 @@ import { instoreCoupons } from './stamps';
             {{ 'loyaltySystem.points' | translate }}
             <b><app-icon src="assets/icons/coins.svg" /> {{ totals().points ?? 0 }}</b>
           </p>
-          @if (totals().contest) {
+          @if (totals().hasContest) {
             <p>
               {{ 'loyaltySystem.entries' | translate }}
-              <b><app-icon src="assets/icons/coupon.svg" /> {{ totals().draws ?? 0 }}</b>
+              <b><app-icon src="assets/icons/coupon.svg" /> {{ totals().entryCount ?? 0 }}</b>
             </p>
           }
         </div>
-        <div class="card" [hidden]="!imageLoaded()">
-          <img alt="" [src]="picture()" (load)="imageLoaded.set(true)" />
+        <div class="card" [hidden]="!isImageLoaded()">
+          <img alt="" [src]="picture()" (load)="isImageLoaded.set(true)" />
           <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>
@@ -59,11 +59,11 @@ export class QrcardModalComponent {
     const user = this.user();
     return user && memberCardPicture(this.state.group(), user);
   });
-  protected readonly imageLoaded = signal(false);
+  protected readonly isImageLoaded = signal(false);
   protected readonly totals = this.state.select(({ points, loyaltySystem }) => ({
     points: points.userPoints?.pointsSystem?.active,
-    contest: !!activeContest(loyaltySystem.groupContests, Date.now()),
-    draws: drawsSum(loyaltySystem.activeContestDraws),
+    hasContest: !!activeContest(loyaltySystem.groupContests, Date.now()),
+    entryCount: drawsSum(loyaltySystem.activeContestDraws),
   }));
   protected readonly coupons = this.state.select(({ customerCoupons }) =>
     instoreCoupons(customerCoupons.allCoupons ?? []),

@@ -53,7 +53,7 @@ export class SelectStoreModalComponent {
 
   protected readonly isNativeApp = !!nativePlatform();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  protected readonly options = computed(() =>
+  protected readonly storeOptions = computed(() =>
     this.stores().map(store => ({
       value: store.store_id,
       name: storeName(store, this.state.language(), 'chooser') ?? '',
@@ -65,16 +65,16 @@ export class SelectStoreModalComponent {
   protected readonly places = computed(() => mapPlacesOf(this.stores(), false, this.state.language()));
   /** Ids of the stores whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
-  /** Position of the customer's pin. The app checks whether a store delivers there. */
+  /** Position of the pin that the customer moves to check whether a store delivers there. */
   protected readonly markerPosition = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 
-  protected checkBesideStore(store: MapPlace) {
-    if (!this.isNativeApp) void this.check(latLngBeside(store));
+  protected checkDeliveryBeside(store: MapPlace) {
+    if (!this.isNativeApp) void this.checkDelivery(latLngBeside(store));
   }
 
   /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */
-  protected async check(latLng: LatLng) {
+  protected async checkDelivery(latLng: LatLng) {
     this.markerPosition.set(latLng);
     this.checking.set(true);
     await this.fetchDeliveryAreas(latLng);
@@ -87,14 +87,14 @@ export class SelectStoreModalComponent {
     this.map()?.setOptions({ center: position });
     // Waits, so that the customer sees the position on the map before the question covers it.
     await delay(1500);
-    const closest = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
-    if (!closest || this.destroyRef.destroyed) return;
+    const closestStore = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
+    if (!closestStore || this.destroyRef.destroyed) return;
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',
-      subHeader: storeName(closest, this.state.language(), 'chooser'),
+      subHeader: storeName(closestStore, this.state.language(), 'chooser'),
       no: 'popups.logout-alert-popup.cancel',
       yes: 'popups.logout-alert-popup.yes',
     });
-    if (isConfirmed) this.store_id.set(closest.store_id);
+    if (isConfirmed) this.store_id.set(closestStore.store_id);
   }
 }

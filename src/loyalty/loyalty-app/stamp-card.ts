@@ -24,19 +24,21 @@ interface StampLayout {
   speed: number;
 }
 
-const productTypes: Record<string, { animation: string; incomplete: StampLayout; complete: StampLayout } | undefined> =
-  {
-    coffee: {
-      animation: 'coffee-date',
-      incomplete: { stampWidth: 40, animationWidth: 80, speed: 1.2 },
-      complete: { stampWidth: 30, animationWidth: 100, speed: 2 },
-    },
-    burger: {
-      animation: 'burger',
-      incomplete: { stampWidth: 58, animationWidth: 100, speed: 0.7 },
-      complete: { stampWidth: 50, animationWidth: 100, speed: 1.2 },
-    },
-  };
+const layoutsByProductType: Record<
+  string,
+  { animation: string; incomplete: StampLayout; complete: StampLayout } | undefined
+> = {
+  coffee: {
+    animation: 'coffee-date',
+    incomplete: { stampWidth: 40, animationWidth: 80, speed: 1.2 },
+    complete: { stampWidth: 30, animationWidth: 100, speed: 2 },
+  },
+  burger: {
+    animation: 'burger',
+    incomplete: { stampWidth: 58, animationWidth: 100, speed: 0.7 },
+    complete: { stampWidth: 50, animationWidth: 100, speed: 1.2 },
+  },
+};
 
 /** Methods of the popover API, which Safari supports since version 17. */
 interface Popover {
@@ -52,7 +54,7 @@ interface Popover {
   template: `
     <header>
       <h3>{{ textFor(rule().title, language(), 'el') }}</h3>
-      <ion-button fill="clear" size="small" (click)="informations.emit()">
+      <ion-button fill="clear" size="small" (click)="infoPressed.emit()">
         {{ 'loyaltySystem.informations' | translate }}
       </ion-button>
     </header>
@@ -66,7 +68,7 @@ interface Popover {
         [style.--stamp.px]="layout.stampWidth"
       >
         @for (stamp of stamps(); track stamp.timestamp) {
-          <button type="button" [attr.aria-label]="$index + 1" (click)="show(stamp, $event)">
+          <button type="button" [attr.aria-label]="$index + 1" (click)="showStampDates(stamp, $event)">
             <app-icon [src]="icon + '-filled.svg'" />
           </button>
         }
@@ -75,12 +77,12 @@ interface Popover {
         }
         @if (!isFull()) {
           <app-icon class="plus" src="assets/icons/plus.svg" />
-          <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
+          <app-animation [name]="layout.animation" [width]="layout.animationWidth" [speed]="layout.speed" />
         }
       </div>
       @if (isFull()) {
-        <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
-        <ion-button class="gift" color="danger" size="small" (click)="gift.emit()">
+        <app-animation [name]="layout.animation" [width]="layout.animationWidth" [speed]="layout.speed" />
+        <ion-button class="gift" color="danger" size="small" (click)="giftPressed.emit()">
           {{ 'loyaltySystem.gift-available' | translate }}
         </ion-button>
       }
@@ -101,9 +103,8 @@ export class StampCardComponent {
   readonly rule = input.required<LoyaltyProductRule>();
   readonly stamps = input.required<LoyaltyProduct[]>();
 
-  readonly informations = output();
-  /** Emits when the customer taps the gift of a full card. */
-  readonly gift = output();
+  readonly infoPressed = output();
+  readonly giftPressed = output();
 
   protected readonly language = injectState().language;
   protected readonly textFor = textFor;
@@ -113,16 +114,14 @@ export class StampCardComponent {
   );
   /** Undefined for product types without stamp icons. */
   protected readonly layout = computed(() => {
-    const productType = productTypes[this.rule().product_type ?? ''];
-    return (
-      productType && { name: productType.animation, ...(this.isFull() ? productType.complete : productType.incomplete) }
-    );
+    const layouts = layoutsByProductType[this.rule().product_type ?? ''];
+    return layouts && { animation: layouts.animation, ...(this.isFull() ? layouts.complete : layouts.incomplete) };
   });
 
   protected readonly shownStamp = signal<LoyaltyProduct | undefined>(undefined);
   private readonly popover = viewChild.required<ElementRef<HTMLElement & Popover>>('popover');
 
-  protected show(stamp: LoyaltyProduct, { currentTarget }: Event) {
+  protected showStampDates(stamp: LoyaltyProduct, { currentTarget }: Event) {
     this.shownStamp.set(stamp);
     const { left, width, top } = (currentTarget as Element).getBoundingClientRect();
     const popover = this.popover().nativeElement;

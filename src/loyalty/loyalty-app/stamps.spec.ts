@@ -1,9 +1,9 @@
 import type { LoyaltyProduct } from '../../core/records/loyalty';
-import { couponsInOrder, stampsOf } from './stamps';
+import { sortCoupons, stampsOf } from './stamps';
 
 const rule = { loyalty_product_rule_id: 'coffee', target_quantity: 5 };
-const products = (expected: string, changes: Partial<LoyaltyProduct> = {}) =>
-  expected.split(' ').map(hour => ({
+const products = (hours: string, changes: Partial<LoyaltyProduct> = {}) =>
+  hours.split(' ').map(hour => ({
     timestamp: hour,
     purchase_timestamp: Number(hour),
     loyalty_product_rule_id: 'coffee',
@@ -25,12 +25,12 @@ it.each([
   ).toBe(expected);
 });
 
-it('sorts coupons by status, then the newest first', () => {
+it('sorts coupons by status, and the newest first within each status', () => {
   const [used, expired, older, newer] = [
     { timestamp: '9', status: 'used' as const },
     { timestamp: 8, status: 'expired' as const },
     { timestamp: '7', status: 'active' as const },
     { timestamp: 10, status: 'active' as const },
   ];
-  expect(couponsInOrder([used, expired, older, newer])).toEqual([newer, older, expired, used]);
+  expect(sortCoupons([used, expired, older, newer])).toEqual([newer, older, expired, used]);
 });

@@ -8,15 +8,15 @@ export function stampsOf(
   { loyalty_product_rule_id, target_quantity = 0 }: LoyaltyProductRule,
   products: readonly LoyaltyProduct[],
 ): LoyaltyProduct[] {
-  const active = products.filter(
+  const activeProducts = products.filter(
     product => product.loyalty_product_rule_id === loyalty_product_rule_id && product.status === 'active',
   );
-  if (active.length <= target_quantity) return active;
-  return sortBy(active, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, target_quantity);
+  if (activeProducts.length <= target_quantity) return activeProducts;
+  return sortBy(activeProducts, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, target_quantity);
 }
 
 /** Sorts coupons by status, active ones first, then by type, then the newest first. */
-export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
+export const sortCoupons = (coupons: readonly Coupon[]): Coupon[] =>
   orderBy(
     coupons,
     [({ status = '' }) => status, ({ type = '' }) => type, ({ timestamp }) => Number(timestamp)],
@@ -25,4 +25,4 @@ export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
 
 /** Returns the coupons to show at the till. */
 export const instoreCoupons = (coupons: readonly Coupon[]): Coupon[] =>
-  couponsInOrder(coupons.filter(({ use_type }) => use_type === 'instore'));
+  sortCoupons(coupons.filter(({ use_type }) => use_type === 'instore'));

@@ -12,18 +12,15 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/**
- * Confirms in an alert that the customer has got a reward or coupon. The animation isn't enough, since it may fail to
- * load.
- */
+/** Shows an alert after the customer has got a reward or coupon, since the animation may fail to load. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
 /**
- * Returns whether the reward's points were spent. Either sign is enough: a lower balance or a new coupon. The customer
- * may have earned points meanwhile, and the coupon may not be listed yet.
+ * Returns whether the reward's points were spent. Either a lower balance or a new coupon proves it: the customer may
+ * have earned points meanwhile, and the coupon may not be listed yet.
  */
 export function isTaken({ points }: Reward, before: RewardBalance, now: RewardBalance): boolean {
   const price = Number(points);
@@ -83,10 +80,10 @@ export class CashOut {
     }
     // Updates `sent_at`, because the phone may have slept since the request. `hasSucceeded` ignores requests older than
     // an hour.
-    const unanswered = { ...attempt, sent_at: Date.now() };
-    this.localStorage.write('rewardUnderWay', unanswered);
+    const unansweredAttempt = { ...attempt, sent_at: Date.now() };
+    this.localStorage.write('rewardUnderWay', unansweredAttempt);
     await this.reloadBalance();
-    return this.hasSucceeded(unanswered) ? couponCreated : null;
+    return this.hasSucceeded(unansweredAttempt) ? couponCreated : null;
   }
 
   /**
@@ -94,8 +91,8 @@ export class CashOut {
    * customer has seen their balance by then.
    */
   private hasSucceeded({ customer_id, reward, before, sent_at }: InFlightReward): boolean {
-    const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
-    const isRewardTaken = isOwn && isTaken(reward, before, this.currentBalance());
+    const isRecentAndOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
+    const isRewardTaken = isRecentAndOwn && isTaken(reward, before, this.currentBalance());
     if (isRewardTaken) this.localStorage.remove('rewardUnderWay');
     return isRewardTaken;
   }

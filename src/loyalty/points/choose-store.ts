@@ -4,8 +4,8 @@ import { injectState } from '../../core/store/state';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 
 /**
- * Returns a function that resolves with the `store_id` for which a reward or coupon is taken. Customers choose the
- * store if there are several.
+ * Returns a function that determines the store for a reward or coupon, and resolves with its `store_id`. If the group
+ * has several stores, the customer chooses one.
  */
 export function injectChooseStore() {
   const state = injectState();

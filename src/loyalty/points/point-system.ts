@@ -15,18 +15,18 @@ import { RewardBarComponent } from './reward-bar';
   template: `
     @if (card(); as card) {
       <a routerLink="/points" replaceUrl>
-        @if (card.moto) {
-          <span [innerHTML]="card.moto | markup"></span>
+        @if (card.slogan) {
+          <span [innerHTML]="card.slogan | markup"></span>
         }
         @if (card.reward; as reward) {
-          @if (card.reached) {
+          @if (card.isReached) {
             <span>
-              {{ 'homepage.point-system.your-points' | translate }}: <b>{{ card.active }}</b>
+              {{ 'homepage.point-system.your-points' | translate }}: <b>{{ card.activePoints }}</b>
             </span>
             <b class="out">{{ 'homepage.point-system.cash-out-points' | translate }}</b>
           } @else {
             <span>{{ reward.title }}</span>
-            <app-reward-bar [reward]="reward" [active]="card.active" />
+            <app-reward-bar [reward]="reward" [active]="card.activePoints" />
           }
         }
         @if (card.pending) {
@@ -85,11 +85,13 @@ export class PointSystemComponent {
   protected readonly card = computed(() => {
     const group = this.state.group();
     if (!group?.pointsSystem) return null;
-    const moto = group.points?.homePageMoto;
-    if (this.state.visitor() === 'guest') return moto ? { moto } : null;
+    const slogan = group.points?.homePageMoto;
+    if (this.state.visitor() === 'guest') return slogan ? { slogan } : null;
     const { userPoints, highestReward: reward } = this.points();
     if (!this.state.user() || !userPoints?.pointsSystem) return null;
-    const { active = 0, pending } = userPoints.pointsSystem;
-    return reward || pending ? { reward, active, pending, reached: !!reward && isReached(reward, active) } : null;
+    const { active: activePoints = 0, pending } = userPoints.pointsSystem;
+    return reward || pending
+      ? { reward, activePoints, pending, isReached: !!reward && isReached(reward, activePoints) }
+      : null;
   });
 }

@@ -1,6 +1,6 @@
 import type { GroupApp } from '../../core/records/group';
 import type { PointsSystemStoreSettings, Store } from '../../core/records/store';
-import { platformsWithoutPoints, pointsFactor, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
+import { platformsWithoutPoints, pointsFactor, orderTypeName, disabledRulesOf, factorsOf } from './points-rules';
 
 const group = { group: 'pondic', pointsSystem: true, points: { rules: [{ type: 'order' }] } } as GroupApp;
 const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {}): Store => ({
@@ -31,8 +31,8 @@ describe('points of an order', () => {
       10,
       undefined,
     ],
-  ])('finds the factor for the points of an order: %s', (_, situation, points, factor) => {
-    expect(pointsFactor(situation, points)?.factor).toBe(factor);
+  ])('finds the factor by which the store multiplies them: %s', (_, givenOrder, points, factor) => {
+    expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
   });
 
   it.each([
@@ -82,13 +82,13 @@ it.each<[string, Store, string[]]>([
     store({ dinein: { web: { factor: 2, ...noPoints }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
     ['takeaway mobile 3'],
   ],
-])('lists the factors of a store: %s', (_, givenStore, rules) => {
-  const listed = factorsOf(givenStore);
-  expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
+])('lists the factors by which a store multiplies points: %s', (_, givenStore, rules) => {
+  const factorRules = factorsOf(givenStore);
+  expect(factorRules.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });
 
 it('lists the order types and platforms for which a store gives no points', () => {
-  const rules = exceptionsOf(
+  const rules = disabledRulesOf(
     store({ delivery: { web: noPoints, apps: noPoints }, dinein: { kiosk: noPoints } }, withKiosk),
   );
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([

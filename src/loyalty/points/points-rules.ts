@@ -4,7 +4,7 @@ import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
 
-/** Platform on which an order is placed; "all" if a rule is the same everywhere. */
+/** Platform on which an order is placed; "all" if a rule is the same on all platforms. */
 export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
 
 /** Order type and platform for which orders earn no points. */
@@ -39,7 +39,7 @@ const hasStoreSettings = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
 /**
- * Returns the factor for the points of an order. Only for display, since `points` from the server already include it.
+ * Returns the factor for the points of an order. Only for display: the server has already multiplied `points` by it.
  */
 export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
   const { store, platform, orderType } = order;
@@ -74,7 +74,7 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
 }
 
 /** Returns the order types and platforms for which a store gives no points. */
-export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
+export const disabledRulesOf = (store: Store | undefined): PointsDisableRule[] =>
   mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
@@ -84,10 +84,15 @@ export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
  * Returns the store's name for dine-in, such as "Dine In Garden". Without such a name, returns `type`, which is also a
  * translation key.
  */
-export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
+export function orderTypeName(
+  type: OrderType,
+  store: Store | undefined,
+  language: string,
+  fallbackLanguage = 'en',
+): string {
   const storeNames = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
   const names = type === 'dinein' || type === 'altdinein' ? storeNames[type] : undefined;
-  const name = textFor(names, language, base);
+  const name = textFor(names, language, fallbackLanguage);
   return name ? `Dine In ${name}` : type;
 }
 
@@ -120,6 +125,6 @@ function mergePlatforms<R extends PointsDisableRule>(
     const [web, mobile] = [ruleOf('web'), ruleOf('mobile')];
     return web && mobile && areSame(web, mobile, ruleOf('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
   });
-  const remaining = rules.filter(rule => !mergedRules.some(({ order_type }) => order_type === rule.order_type));
-  return [...remaining, ...mergedRules];
+  const unmergedRules = rules.filter(rule => !mergedRules.some(({ order_type }) => order_type === rule.order_type));
+  return [...unmergedRules, ...mergedRules];
 }

@@ -34,7 +34,7 @@ const tabs = [
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
+    <app-page title="pages.points" screen="points" [back]="isLoyaltyApp() ? '/loyaltySystem/loyalty-more' : undefined">
       <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
       @if (showsListStatus()) {
         <app-list-status [list]="list" />
@@ -72,12 +72,12 @@ export class PointsPage {
   protected readonly state = injectState();
   private readonly lists = inject(CustomerLists);
 
-  protected readonly onlyLoyalty = computed(() => !!this.state.group()?.only_loyalty_app);
+  protected readonly isLoyaltyApp = computed(() => !!this.state.group()?.only_loyalty_app);
   /** Tab from the URL (`segment`). Groups that only have the loyalty app start with the history instead. */
   private readonly requestedTab = toSignal(
     inject(ActivatedRoute).queryParamMap.pipe(map(params => params.get('segment') ?? 'rewards')),
   );
-  protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.requestedTab()));
+  protected readonly tab = linkedSignal(() => (this.isLoyaltyApp() ? 'history' : this.requestedTab()));
   protected readonly tabs = tabs;
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);

@@ -28,12 +28,12 @@ export function toPresence({ distance, error }: { distance?: number; error?: str
 export function injectPresenceCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
-  const distances = inject(CheckLocationDistanceService);
+  const distanceService = inject(CheckLocationDistanceService);
 
   return async (): Promise<Presence> => {
     const stopLoading = dialogs.loading();
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
-    const measurement = await distances.metresTo({ lat: Number(lat), lng: Number(lng) });
+    const measurement = await distanceService.metresTo({ lat: Number(lat), lng: Number(lng) });
     stopLoading();
     return toPresence(measurement);
   };

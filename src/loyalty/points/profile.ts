@@ -6,7 +6,7 @@ import { LoginFirstComponent } from '../login-first';
 
 type PointsStatus = keyof NonNullable<UserPoints['pointsSystem']>;
 
-/** Rows of the balance. Those without `alwaysShown` are hidden if the customer has no such points. */
+/** Rows of the balance. Rows without `alwaysShown` are hidden if the customer has no points of that status. */
 const rows: { status: PointsStatus; text: string; alwaysShown?: boolean }[] = [
   { status: 'active', text: 'active-points', alwaysShown: true },
   { status: 'pending', text: 'pending-points' },

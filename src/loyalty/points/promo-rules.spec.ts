@@ -1,7 +1,7 @@
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import { toPresence } from './presence';
-import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
 
 const store: Store = { store_id: 'harbour' };
 const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
@@ -14,11 +14,11 @@ it.each<[string, Reward, Store, boolean]>([
   ['for another store', { store_id: 'station', product_id: 'pie' }, store, false],
   ['for kiosks, if the store has none', { only_kiosk: true }, store, false],
   ['for kiosks, if the store has one', { only_kiosk: true }, withKiosk, true],
-])('tells whether a store offers a reward %s', (_, reward, givenStore, expected) => {
+])('returns whether a store offers a reward %s', (_, reward, givenStore, expected) => {
   expect(storeGivesReward(reward, givenStore, null)).toBe(expected);
 });
 
-it('offers no kiosk rewards if the group has disabled them', () => {
+it('offers no kiosk rewards if the group has disabled kiosks', () => {
   const group = { group: 'harbour', design_settings: { vl_kiosk_app_disable_quenvo: true } };
   expect(storeGivesReward({ only_kiosk: true }, withKiosk, group)).toBe(false);
 });
@@ -29,11 +29,11 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
   [{}, store, false],
   [{ store_id: 'all', only_kiosk: true }, store, false],
   [{ store_id: 'all', only_kiosk: true }, withKiosk, true],
-])('tells whether a store offers coupons of the rule %o', (rule, givenStore, expected) => {
-  expect(storeGivesRule(rule, givenStore)).toBe(expected);
+])('returns whether a store offers coupons of the rule %o', (rule, givenStore, expected) => {
+  expect(storeGivesCoupon(rule, givenStore)).toBe(expected);
 });
 
-it('hides the start of an offer in the past and its end more than a year away', () => {
+it('hides the start date of an offer once it has begun, and an end date more than a year away', () => {
   const day = (month: number, year = 2026) => new Date(year, month).getTime();
   const [january, march, may] = [0, 2, 4].map(month => day(month));
   expect(relevantDates({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
@@ -48,7 +48,7 @@ it.each([
   [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],
-])('tells from the measurement %o whether the customer is in the store: %s', (measurement, message, distance) => {
+])('tells from the measured distance %o whether the customer is in the store: %s', (measurement, message, distance) => {
   const presence = toPresence(measurement);
   expect([presence.message.split('.').at(-1), presence.distance]).toEqual([message, distance]);
 });

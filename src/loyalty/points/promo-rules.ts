@@ -21,12 +21,12 @@ export function storeGivesReward(reward: Reward, store: Store, group: GroupApp |
   return store_id === store.store_id && !!(product_id || products?.length);
 }
 
-export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
+export const storeGivesCoupon = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
 /**
- * Returns the dates of an offer to display. Leaves out a start in the past, and an end more than a year away. Offers
- * without an end keep their start.
+ * Returns the dates to show for an offer. Leaves out a start in the past, and an end more than a year away. If an offer
+ * has no end, the start is always shown.
  */
 export function relevantDates({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };

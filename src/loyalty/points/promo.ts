@@ -24,13 +24,13 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
 import { showError } from '../../ui/with-error-alert';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponBenefits, orderTypeLimitKey } from '../coupons/coupon-facts';
-import { atTheStorePopup } from '../popups';
+import { notAtStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
 import { injectChooseStore } from './choose-store';
 import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
-import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 
 export type PromoPopupResult =
@@ -40,7 +40,7 @@ export type PromoPopupResult =
   /** The customer wants to see a coupon that they already have from this offer. */
   | { openSpecificCouponTimestamp: string };
 
-const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
+const onlyInAppsMessage: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
   id: 'only-in-apps',
   title: { el: 'Πληροφορίες προσφοράς', en: 'Offer information', de: 'Angebotsinformationen' },
   description: {
@@ -104,7 +104,7 @@ export class KioskGetPromoModalComponent {
 
   protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));
 
-  protected readonly celebrating = signal(false);
+  protected readonly isCelebrating = signal(false);
 
   protected async take() {
     if (this.popup.locked()) return;
@@ -148,19 +148,19 @@ export class KioskGetPromoModalComponent {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
     const { customer_id } = this.user() ?? {};
     if (only_apps_redeem && !nativePlatform()) {
-      await this.dialogs.open(infoMessagePopup, { infoMessage: onlyInApps });
+      await this.dialogs.open(infoMessagePopup, { infoMessage: onlyInAppsMessage });
       return undefined;
     }
     if (gps_check) {
       const presence = await this.checkPresence();
       const isAtStore =
-        presence.message === 'success' || (await this.dialogs.open(atTheStorePopup, { presence })) === 'success';
+        presence.message === 'success' || (await this.dialogs.open(notAtStorePopup, { presence })) === 'success';
       if (!isAtStore) return undefined;
     }
     const { device_id } = this.state.now(state => state.platformInfo);
     if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
       return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
-    const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
+    const store_id = await this.chooseStore(store => storeGivesCoupon(this.promo(), store));
     // Another customer may have signed in while the phone was determining its position.
     if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
@@ -171,14 +171,14 @@ export class KioskGetPromoModalComponent {
       return 'navigate_coupons_tab';
     }
     await showError(this.dialogs, response);
-    const existing = response?.comment_id === 'active_coupon_exists' && response.coupon_timestamp;
-    return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
+    const existingTimestamp = response?.comment_id === 'active_coupon_exists' && response.coupon_timestamp;
+    return existingTimestamp ? { openSpecificCouponTimestamp: `${existingTimestamp}` } : undefined;
   }
 
   /** Shows the animation and the success alert; resolves with the role of the tapped button. */
   private async celebrate(response: ApiResult, ...buttons: AlertButton[]) {
     this.popup.lock(false);
-    this.celebrating.set(true);
+    this.isCelebrating.set(true);
     return (await congratulate(this.dialogs, response, ...buttons)).role;
   }
 }

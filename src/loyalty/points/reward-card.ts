@@ -42,7 +42,7 @@ import { RewardBarComponent } from './reward-bar';
     }
     <app-reward-bar [reward]="reward()" [active]="points()?.active" />
     @if (hasTakeButton()) {
-      <ion-button size="small" [disabled]="!reached() || busy()" (click)="takePressed.emit()">
+      <ion-button size="small" [disabled]="!isRewardReached() || busy()" (click)="takePressed.emit()">
         @if (busy()) {
           <ion-spinner />
         } @else {
@@ -122,5 +122,5 @@ export class RewardCardComponent {
 
   private readonly group = injectState().group;
   protected readonly picture = computed(() => promoPicture(this.group(), 'rewards', this.reward().image));
-  protected readonly reached = computed(() => isReached(this.reward(), this.points()?.active));
+  protected readonly isRewardReached = computed(() => isReached(this.reward(), this.points()?.active));
 }

@@ -29,7 +29,7 @@ import { RewardCardsComponent } from './reward-cards';
     <app-reward-cards
       [rewards]="shownRewards()"
       [points]="points()"
-      [hasTakeButtons]="isAnyReached()"
+      [hasTakeButtons]="isAnyRewardReached()"
       (opened)="openReward($event)"
     />
     @if (hasKiosk() && !shownRewards().length) {
@@ -77,16 +77,16 @@ export class RewardsComponent {
     filterByChannel(this.rewards(), this.hasKiosk() ? this.channel() : 'quenvo'),
   );
   protected readonly hasKioskOnlyRewards = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
-  protected readonly isAnyReached = computed(
+  protected readonly isAnyRewardReached = computed(
     () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
   );
 
   protected async openReward(reward: Reward) {
     const result = await this.openPromoPopup(reward, 'reward');
     if (!result) return;
-    const forKiosk = this.hasKiosk() && (reward.only_kiosk || reward.kiosk);
+    const isForKiosk = this.hasKiosk() && (reward.only_kiosk || reward.kiosk);
     const question = 'kiosk-page.do-you-want-to-use-the-coupon-to-kiosk';
-    if (forKiosk && (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' }))))
+    if (isForKiosk && (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' }))))
       void this.router.navigateByUrl('/kiosk?openFirstCoupon=true', { replaceUrl: true });
     else if (result === 'navigate_coupons_tab') {
       const page = this.state.group()?.only_loyalty_app ? '/loyaltySystem/loyalty-coupons' : '/discount-coupons';

@@ -5,7 +5,13 @@ import { baseLanguage } from '../../core/base-language';
 import { injectState } from '../../core/store/state';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
+import {
+  type PointsDisableRule,
+  type PointsFactorRule,
+  orderTypeName,
+  disabledRulesOf,
+  factorsOf,
+} from './points-rules';
 
 const keyPrefix = 'points.rules';
 
@@ -32,7 +38,7 @@ export class RulesComponent {
 
   /** Store whose rules are shown. Choosing another one here doesn't change the current store. */
   protected readonly chosenStoreId = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
-  protected readonly options = computed(() => {
+  protected readonly storeOptions = computed(() => {
     const [first, ...others] = this.stores().map(store => store.pointsSystemStoreSettings);
     if (others.every(settings => isEqual(settings, first))) return [];
     return this.stores().map(store => ({
@@ -46,23 +52,23 @@ export class RulesComponent {
     return store?.pointsSystemStoreSettings?.active ? store : undefined;
   });
   protected readonly factors = computed(() => this.groupByOrderType(factorsOf(this.store())));
-  protected readonly exceptions = computed(() => this.groupByOrderType(exceptionsOf(this.store())));
-  protected readonly isAnyStoreExcepted = computed(() =>
-    this.stores().some(store => store.pointsSystemStoreSettings?.active && exceptionsOf(store).length > 0),
+  protected readonly disabledRules = computed(() => this.groupByOrderType(disabledRulesOf(this.store())));
+  protected readonly hasAnyDisabledRule = computed(() =>
+    this.stores().some(store => store.pointsSystemStoreSettings?.active && disabledRulesOf(store).length > 0),
   );
 
-  protected pointsShare({ platform, factor }: PointsFactorRule) {
-    return { from: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
+  protected describeFactor({ platform, factor }: PointsFactorRule) {
+    return { platformKey: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
   }
 
-  /** Groups rules by order type in a fixed order, with the store's name for each type. */
+  /** Groups rules by order type, in a fixed order. `name` is the text or translation key of the order type. */
   private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
-    const [language, base] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
+    const [language, fallbackLanguage] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
     const rulesByOrderType = groupBy(rules, rule => rule.order_type);
     return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)
       .filter(orderType => rulesByOrderType[orderType])
       .map(orderType => ({
-        name: orderTypeName(orderType, this.state.currentStore(), language, base),
+        name: orderTypeName(orderType, this.state.currentStore(), language, fallbackLanguage),
         rules: rulesByOrderType[orderType],
       }));
   }

@@ -45,7 +45,7 @@ const fields = [
         @if (form.saving()) {
           <ion-spinner />
         } @else {
-          {{ button() | translate }}
+          {{ buttonLabel() | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -67,7 +67,7 @@ export class SubmitUserDataModalComponent {
   readonly requiredFields = input<readonly (typeof requiredDetails)[number][]>(requiredDetails);
   readonly title = input('popups.submit-user-data-modal.title');
   readonly note = input('');
-  readonly button = input('save');
+  readonly buttonLabel = input('save');
 
   readonly popup = injectPopup<'success'>();
   private readonly dialogs = injectDialogs();

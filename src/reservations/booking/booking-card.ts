@@ -24,22 +24,22 @@ import { isUnpaid } from './bookings';
         @if (booking().order_id; as id) {
           <ion-badge>#{{ id }}</ion-badge>
         }
-        @if (unpaid()) {
+        @if (isUnpaid()) {
           <ion-badge color="pendingPayment">{{ 'reservations.reservation-item.pendingPayment' | translate }}</ion-badge>
         }
-        @if (cancelled()) {
+        @if (isCancelled()) {
           <ion-badge color="canceled">{{ 'reservation-app.canceledDate' | translate }}</ion-badge>
         }
         <app-icon [class]="statusIcon().cssClass" [src]="'assets/icons/' + statusIcon().icon + '.svg'" />
       </span>
-      <app-booking-facts [booking]="booking()" [finished]="finished()" />
-      @if (unpaid() && !payable()) {
+      <app-booking-facts [booking]="booking()" [isFinished]="isFinished()" />
+      @if (isUnpaid() && !isPayable()) {
         <b class="off">{{ 'payments.given-up' | translate }}</b>
       }
     </button>
-    @if (payable() && isBeingPaid()) {
+    @if (isPayable() && isBeingPaid()) {
       <p>{{ 'payments.under-way' | translate }}</p>
-    } @else if (payable()) {
+    } @else if (isPayable()) {
       <ion-button color="danger" (click)="payPressed.emit()">
         {{ 'orders.order-item.complete-payment' | translate }}
       </ion-button>
@@ -95,8 +95,8 @@ import { isUnpaid } from './bookings';
 })
 export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
-  readonly finished = input(false);
-  readonly payable = input(false);
+  readonly isFinished = input(false);
+  readonly isPayable = input(false);
   readonly isBeingPaid = input(false);
   readonly opened = output();
   readonly payPressed = output();
@@ -106,10 +106,10 @@ export class BookingCardComponent {
     const store = this.stores()?.find(store => store.store_id === this.booking().store_id);
     return bookedServicePicture(this.booking()) ?? (store && storeHomePicture(store));
   });
-  protected readonly unpaid = computed(() => isUnpaid(this.booking()));
-  protected readonly cancelled = computed(() => isCancelled(this.booking()));
+  protected readonly isUnpaid = computed(() => isUnpaid(this.booking()));
+  protected readonly isCancelled = computed(() => isCancelled(this.booking()));
   protected readonly statusIcon = computed(() => {
-    if (!this.finished()) return { icon: 'info', cssClass: '' };
-    return this.cancelled() ? { icon: 'close', cssClass: 'off' } : { icon: 'check', cssClass: 'done' };
+    if (!this.isFinished()) return { icon: 'info', cssClass: '' };
+    return this.isCancelled() ? { icon: 'close', cssClass: 'off' } : { icon: 'check', cssClass: 'done' };
   });
 }

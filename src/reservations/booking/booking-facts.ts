@@ -15,7 +15,7 @@ import { textFor } from '../../ui/texts/text-for';
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (store() || finished()) {
+    @if (store() || isFinished()) {
       <p>
         <app-icon src="assets/icons/pin.svg" />
         @if (linksToMap()) {
@@ -81,11 +81,8 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /**
-   * True if the booking is finished. The line with the address is then displayed even if the store no longer exists.
-   */
-  readonly finished = input(false);
-  /** Makes the address a link to the map. */
+  /** For finished bookings, the line with the address shows even if the store no longer exists. */
+  readonly isFinished = input(false);
   readonly linksToMap = input(false, { transform: booleanAttribute });
 
   protected readonly state = injectState();

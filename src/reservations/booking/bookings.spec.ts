@@ -1,5 +1,5 @@
 import type { Reservation } from '../../core/records/reservation';
-import { splitDates } from './bookings';
+import { splitBookings } from './bookings';
 
 const hour = 3_600_000;
 const now = 1000 * hour;
@@ -12,7 +12,7 @@ const booking = (res_id: string, endedAgo: number | undefined, changes: Partial<
 });
 
 it('separates finished bookings from those that are upcoming or ended less than 25 hours ago', () => {
-  const { current, finished } = splitDates(
+  const { current, finished } = splitBookings(
     [
       booking('almost a day and an hour ago', 25 * hour - 60_000),
       booking('later', -hour, { date: now + hour }),

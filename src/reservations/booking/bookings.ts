@@ -19,7 +19,7 @@ export const isFinished = (booking: Reservation, now: number) =>
   isCancelled(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
 
 /** Splits bookings into current and finished ones. The next current booking and the latest finished one come first. */
-export function splitDates(bookings: readonly Reservation[], now: number) {
+export function splitBookings(bookings: readonly Reservation[], now: number) {
   const [finished, current] = partition([...bookings], booking => isFinished(booking, now));
   const start = ({ date }: Reservation) => Number(date);
   return { current: orderBy(current, [start], ['asc']), finished: orderBy(finished, [start], ['desc']) };

@@ -60,14 +60,14 @@ export class ReservationCatalogPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
-  /** `cart_id` of the line that is being booked. */
+  /** `cart_id` of the service that is being booked. */
   private bookedLineId?: string;
   /**
    * `timestamp` of a coupon that was unticked because it doesn't fit the booked service. The coupon is ticked again
    * when its own service is booked.
    */
   private untickedCouponTimestamp?: Coupon['timestamp'];
-  protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
+  protected readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
   protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
@@ -104,26 +104,26 @@ export class ReservationCatalogPage {
   private async book({ cart_id, product_id }: CartProduct) {
     this.bookedLineId = cart_id;
     this.dialogs.close(couponPickerPopup.id);
-    this.tickCouponFor(product_id);
+    this.matchCouponTo(product_id);
     await this.dialogs.open(staffPopup, { product_id });
     this.bookedLineId = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
-    // No service is booked any more. If its coupon stayed ticked, the store might add the service to the cart again.
-    this.tickCouponFor();
+    // Unticks the coupon for the removed service. Otherwise the store might add the service to the cart again.
+    this.matchCouponTo();
   }
 
   /**
    * Ticks the coupon for the booked service. Unticks a coupon for another service, because it would be used up without
    * effect.
    */
-  private tickCouponFor(product_id?: string) {
+  private matchCouponTo(product_id?: string) {
     const coupon =
       this.state.now(selectTickedCoupon) ??
       this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.untickedCouponTimestamp);
     if (!coupon?.product_id) return;
-    const fits = coupon.product_id === product_id;
-    this.untickedCouponTimestamp = fits ? undefined : coupon.timestamp;
-    this.state.dispatch(...this.state.now(tickCoupon(coupon, fits)));
+    const isForService = coupon.product_id === product_id;
+    this.untickedCouponTimestamp = isForService ? undefined : coupon.timestamp;
+    this.state.dispatch(...this.state.now(tickCoupon(coupon, isForService)));
   }
 
   private dropService() {

@@ -30,11 +30,11 @@ import { injectState } from '../../core/store/state';
 })
 export class BookingCouponsComponent {
   protected readonly state = injectState();
-  private readonly service = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
+  private readonly serviceId = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
   private readonly ownCoupons = this.state.select(selectOwnCoupons);
   protected readonly orderCoupons = computed(() => this.ownCoupons().filter(isForOnlineOrders));
   protected readonly usableCoupons = computed(() =>
-    this.orderCoupons().filter(({ product_id }) => !product_id || product_id === this.service()),
+    this.orderCoupons().filter(({ product_id }) => !product_id || product_id === this.serviceId()),
   );
 
   constructor() {

@@ -37,9 +37,9 @@ import { BookingStepComponent } from './step';
       @if (store()) {
         <section slot="facts">
           <h2>
-            @if (!finished()) {
+            @if (!isFinished()) {
               {{ 'reservation-app.info' | translate }}
-            } @else if (cancelled()) {
+            } @else if (isCancelled()) {
               {{ 'reservation-app.canceledDate' | translate }}
             } @else {
               <app-icon src="assets/icons/check.svg" />
@@ -65,7 +65,11 @@ import { BookingStepComponent } from './step';
         <section class="code">
           <h2>QR Code</h2>
           <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
-          <app-kiosk-code alwaysValid label="kiosk-page.or-enter-the-code" [code]="booking().kiosk_one_time_password" />
+          <app-kiosk-code
+            neverExpires
+            label="kiosk-page.or-enter-the-code"
+            [code]="booking().kiosk_one_time_password"
+          />
         </section>
       }
       @if (isCurrent()) {
@@ -114,35 +118,35 @@ import { BookingStepComponent } from './step';
   `,
 })
 export class ReservationDateInfoComponent {
-  readonly item = input.required<Reservation>();
+  readonly initialBooking = input.required<Reservation>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly bookings = this.state.select(selectBookings);
-  /** Current state of `item`: the store may change or cancel the booking while the popup is open. */
+  /** Current state of `initialBooking`: the store may change or cancel the booking while the popup is open. */
   protected readonly booking = computed(
-    () => this.bookings()?.find(({ res_id }) => res_id === this.item().res_id) ?? this.item(),
+    () => this.bookings()?.find(({ res_id }) => res_id === this.initialBooking().res_id) ?? this.initialBooking(),
   );
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
-  protected readonly finished = computed(() => isFinished(this.booking(), Date.now()));
-  protected readonly isCurrent = computed(() => !!this.store() && !this.finished());
-  protected readonly cancelled = computed(() => isCancelled(this.booking()));
+  protected readonly isFinished = computed(() => isFinished(this.booking(), Date.now()));
+  protected readonly isCurrent = computed(() => !!this.store() && !this.isFinished());
+  protected readonly isCancelled = computed(() => isCancelled(this.booking()));
   protected readonly isPaymentExpired = computed(
     () => isUnpaid(this.booking()) && !canReservationBePaid(this.booking(), serverTime()),
   );
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
-    this.finished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
+    this.isFinished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
   );
 
   protected async edit() {
-    const cancelled = await this.dialogs.open(
+    const isNowCancelled = await this.dialogs.open(
       extendBookingPopup,
       { reservationForEdit: this.booking() },
       { size: [500, 450], dim: 0.75 },
     );
-    if (cancelled) this.popup.close();
+    if (isNowCancelled) this.popup.close();
   }
 }

@@ -62,8 +62,6 @@ import { isCancelled } from '../is-cancelled';
   `,
 })
 export class ExtendModalComponent {
-  /** True if the customer has just made a booking. */
-  readonly isNewBooking = input(false);
   readonly reservationForEdit = input<Reservation>();
 
   readonly popup = injectPopup<true>();
@@ -80,7 +78,7 @@ export class ExtendModalComponent {
       label: 'reservation-app.cancelRecreate',
       color: 'primary',
       question: ['reservation-app.cancelAndRecreate', 'reservation-app.hour-is-given-up'],
-      bookAnother: true,
+      opensCatalog: true,
     },
   ];
 
@@ -89,7 +87,7 @@ export class ExtendModalComponent {
     this.popup.close();
   }
 
-  protected async cancel({ question, bookAnother }: (typeof this.choices)[number]) {
+  protected async cancel({ question, opensCatalog }: (typeof this.choices)[number]) {
     const booking = this.reservationForEdit();
     const options = { header: 'reservation-app.confirmation', no: 'no' };
     const message = question.map(text => this.translateService.instant(text)).join(' ');
@@ -98,19 +96,19 @@ export class ExtendModalComponent {
     const response = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
     // Reloads the bookings, because the WebSocket may be interrupted. The server may also have cancelled the booking
     // although its response was lost.
-    const reloaded = this.lists.loadReservations();
-    const cancelled = response?.success || (await reloaded.then(() => this.isCancelled(booking)));
+    const reload = this.lists.loadReservations();
+    const hasSucceeded = response?.success || (await reload.then(() => this.isCancelled(booking)));
     this.popup.lock(false);
-    if (!cancelled) return void showError(this.dialogs, response);
+    if (!hasSucceeded) return void showError(this.dialogs, response);
     this.popup.close(true);
-    if (bookAnother) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
+    if (opensCatalog) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
     void this.dialogs.alert('', { id: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 
   private isCancelled({ res_id }: Reservation): boolean {
-    const listed = this.state.now(({ reservations }) =>
+    const listedBooking = this.state.now(({ reservations }) =>
       reservations.reservations?.find(reservation => reservation.res_id === res_id),
     );
-    return !!listed && isCancelled(listed);
+    return !!listedBooking && isCancelled(listedBooking);
   }
 }

@@ -44,7 +44,7 @@ it.each([
   expect(hoursText(bookingHours(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
-it('uses the store’s own list of hours and its time zone', () => {
+it('returns the hours that the store lists, or else calculates them in its time zone', () => {
   const slotted_hours = [{ hour: '09:50', enabled: false }];
   expect(bookingHours({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
     slotted_hours,

@@ -1,23 +1,27 @@
 import { range } from 'es-toolkit';
 import type { ArtistTableDay, HourSlot } from '../../core/records/reservation';
 
-const day = 24 * 60;
+const minutesPerDay = 24 * 60;
 
 /** Formats minutes since midnight, such as "07:05"; starts again at "00:00" after 24 hours. */
 const toClockTime = (minute: number) =>
   [Math.floor(minute / 60) % 24, minute % 60].map(part => `${part}`.padStart(2, '0')).join(':');
 
 /**
- * Returns the hours from the first to the last free one on a day, with `enabled` for the free ones. They are in the
- * store's time zone, and correct on days when the clocks change.
+ * Returns the hours of a day from the first to the last free one, with `enabled` for the free ones. The hours are in
+ * the store's time zone, and correct on days when the clocks change.
  */
-export function bookingHours({ hours, slotted_hours }: ArtistTableDay, minutes: number, timeZone: string): HourSlot[] {
+export function bookingHours(
+  { hours, slotted_hours }: ArtistTableDay,
+  stepMinutes: number,
+  timeZone: string,
+): HourSlot[] {
   if (slotted_hours) return slotted_hours;
   // Returns a text such as "2026-03-03 10:00:00", which can be compared like a time.
   const storeClock = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });
   const periods = hours.map(({ from, to }) => [storeClock(from), storeClock(to)]);
   const date = periods[0]?.[0].slice(0, 10);
-  const slots = range(0, day + 1, minutes || 15)
+  const slots = range(0, minutesPerDay + 1, stepMinutes || 15)
     .map(toClockTime)
     .map(hour => {
       const start = `${date} ${hour}:00`;

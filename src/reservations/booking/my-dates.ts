@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetailsPopup } from '../popups';
 import { BookingCardComponent } from './booking-card';
-import { isUnpaid, selectBookings, splitDates } from './bookings';
+import { isUnpaid, selectBookings, splitBookings } from './bookings';
 import { ShownDates } from './shown-dates';
 
 /** Page with the customer's bookings, current and finished. */
@@ -59,34 +59,36 @@ import { ShownDates } from './shown-dates';
           button="reservation-app.login"
           (pressed)="loginPopups.openLogin()"
         />
-      } @else if (dates(); as dates) {
+      } @else if (bookingLists(); as lists) {
         <div class="lists">
-          @for (finished of [false, true]; track finished) {
+          @for (areFinished of [false, true]; track areFinished) {
             <button
               type="button"
-              [attr.aria-pressed]="finished === shownDates.finished()"
-              (click)="shownDates.finished.set(finished)"
+              [attr.aria-pressed]="areFinished === shownDates.areFinished()"
+              (click)="shownDates.areFinished.set(areFinished)"
             >
-              {{ 'reservation-app.' + (finished ? 'done' : 'current') | translate }}
+              {{ 'reservation-app.' + (areFinished ? 'done' : 'current') | translate }}
             </button>
           }
         </div>
         <div class="cards">
-          @for (booking of shownDates.finished() ? dates.finished : dates.current; track booking.res_id) {
+          @for (booking of shownDates.areFinished() ? lists.finished : lists.current; track booking.res_id) {
             <app-booking-card
               [booking]="booking"
-              [finished]="shownDates.finished()"
-              [payable]="canBePaidAhead(booking, now())"
+              [isFinished]="shownDates.areFinished()"
+              [isPayable]="canReservationBePaid(booking, now())"
               [isBeingPaid]="
                 gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })
               "
-              (opened)="open(booking)"
+              (opened)="openDetails(booking)"
               (payPressed)="pay(booking)"
             />
           } @empty {
             <app-empty
               animation="no-reservations-animation-1"
-              [text]="'reservation-app.' + (shownDates.finished() ? 'completed' : 'active') + '-reservations-not-found'"
+              [text]="
+                'reservation-app.' + (shownDates.areFinished() ? 'completed' : 'active') + '-reservations-not-found'
+              "
             />
           }
         </div>
@@ -151,12 +153,12 @@ export class ReservationMyDatesPage {
   private readonly payOrder = injectPaymentChange();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
-  protected readonly canBePaidAhead = canReservationBePaid;
+  protected readonly canReservationBePaid = canReservationBePaid;
   private readonly bookings = this.state.select(selectBookings);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadReservations(), this.bookings);
-  protected readonly dates = computed(() => {
+  protected readonly bookingLists = computed(() => {
     const bookings = this.state.user() && this.bookings();
-    return bookings ? splitDates(bookings, this.now()) : undefined;
+    return bookings ? splitBookings(bookings, this.now()) : undefined;
   });
 
   constructor() {
@@ -167,8 +169,8 @@ export class ReservationMyDatesPage {
       .subscribe(() => void this.lists.loadOrders());
   }
 
-  protected open(item: Reservation) {
-    void this.dialogs.open(bookingDetailsPopup, { item });
+  protected openDetails(booking: Reservation) {
+    void this.dialogs.open(bookingDetailsPopup, { initialBooking: booking });
   }
 
   /** Pays for the order that belongs to the booking. */

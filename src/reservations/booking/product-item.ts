@@ -18,8 +18,8 @@ import { IconComponent } from '../../ui/icon';
   imports: [BadgeListComponent, ChoicePreviewComponent, DescriptionComponent, IconComponent, PriceViewComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class.unavailable]': '!orderable()',
-    '[class.added_to_cart_border]': 'inCart()',
+    '[class.unavailable]': '!isOrderable()',
+    '[class.added_to_cart_border]': 'isInCart()',
     '[class.busy]': 'busy()',
     '(click)': 'busy() || chosen.emit()',
   },
@@ -29,7 +29,7 @@ import { IconComponent } from '../../ui/icon';
       <h3>
         <button type="button" [disabled]="busy()">{{ service.name }}</button>
       </h3>
-      <app-description [description]="service.description" [optionLines]="options()" [lines]="lines()" />
+      <app-description [description]="service.description" [optionLines]="optionLines()" [lines]="maxLines()" />
       <app-choice-preview [product]="service" [orderType]="context().orderType" />
       @for (promotion of promotions(); track $index) {
         <p class="promotion">{{ promotion.description }}</p>
@@ -39,7 +39,7 @@ import { IconComponent } from '../../ui/icon';
       }
     </div>
     <div class="price">
-      <app-price-view [prices]="prices()" [unavailable]="!orderable()" />
+      <app-price-view [prices]="prices()" [unavailable]="!isOrderable()" />
       @if (service.service_duration_min; as minutes) {
         <span>
           <app-icon src="assets/icons/clock.svg" />
@@ -53,18 +53,18 @@ import { IconComponent } from '../../ui/icon';
 export class ReservationProductItemComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
-  readonly inCart = input(false, { transform: booleanAttribute });
+  readonly isInCart = input(false, { transform: booleanAttribute });
   /** True while a service is being booked, so that no other one can be chosen. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly chosen = output();
 
-  protected readonly orderable = computed(() => isOrderable(this.product()));
+  protected readonly isOrderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly promotions = computed(() => {
     const { product_id, promotions } = this.product();
     return promotionsFor([product_id], promotions, this.context().customerPromotions);
   });
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
-  protected readonly options = computed(() => optionLines(this.product(), this.context().orderType));
-  protected readonly lines = computed(() => maxDescriptionLines(this.product(), this.context().orderType));
+  protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
+  protected readonly maxLines = computed(() => maxDescriptionLines(this.product(), this.context().orderType));
 }

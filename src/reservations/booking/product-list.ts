@@ -10,17 +10,17 @@ import { ReservationProductItemComponent } from './product-item';
   imports: [ReservationProductItemComponent, LazyPlaceholderDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (end of listParts; track end) {
-      @for (service of list[end](); track service.product_id) {
+    @for (listPart of listParts; track listPart) {
+      @for (service of list[listPart](); track service.product_id) {
         <app-reservation-product-item
           [product]="service"
           [context]="context()"
-          [inCart]="service.product_id === inCart()"
-          [busy]="!!inCart()"
+          [isInCart]="service.product_id === bookedServiceId()"
+          [busy]="!!bookedServiceId()"
           (chosen)="chosen.emit(service)"
         />
       }
-      @if (end === 'start' && list.remaining()) {
+      @if (listPart === 'start' && list.remaining()) {
         <div [appLazyPlaceholder]="list"></div>
       }
     }
@@ -40,8 +40,7 @@ import { ReservationProductItemComponent } from './product-item';
 export class ReservationProductListProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  /** `product_id` of the service that is being booked. */
-  readonly inCart = input<string>();
+  readonly bookedServiceId = input<string>();
   readonly chosen = output<Product>();
 
   protected readonly list = new LazyList(this.products);

@@ -56,7 +56,7 @@ import { BookingStepComponent } from './step';
           icon="assets/icons/wifi.svg"
           text="errorMessages.problem_reaching_server"
           button="refresh"
-          (pressed)="load()"
+          (pressed)="loadStaff()"
         />
       } @else if (!staff()?.length) {
         <app-empty
@@ -157,10 +157,10 @@ export class ReservationSelectArtistComponent implements OnInit {
   }
 
   ngOnInit() {
-    void this.load();
+    void this.loadStaff();
   }
 
-  protected async load(): Promise<boolean> {
+  protected async loadStaff(): Promise<boolean> {
     this.loading.set(true);
     const group = this.state.group()?.group ?? '';
     const store_id = this.state.currentStore()?.store_id ?? '';
@@ -190,6 +190,6 @@ export class ReservationSelectArtistComponent implements OnInit {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayPopup.id);
     this.state.dispatch(new SetFetchReservationsTimestamp(null));
-    if (await this.load()) this.chooseDay(day);
+    if (await this.loadStaff()) this.chooseDay(day);
   }
 }

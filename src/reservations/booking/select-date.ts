@@ -28,23 +28,23 @@ import { BookingStepComponent } from './step';
       }
       <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
       <app-strip [current]="dayIndex()">
-        @for (offered of artist().dates; track offered.day) {
+        @for (offeredDay of artist().dates; track offeredDay.day) {
           <button
             type="button"
             class="day"
-            [class.full]="!isFree(offered)"
-            [attr.aria-pressed]="offered === day()"
-            (click)="day.set(offered)"
+            [class.full]="!isFree(offeredDay)"
+            [attr.aria-pressed]="offeredDay === day()"
+            (click)="day.set(offeredDay)"
           >
-            <b>{{ dateFormat(offered.day, language(), zone()) }}</b>
-            {{ dayName(offered.day, language(), zone()) }}
-            @if (!isFree(offered)) {
+            <b>{{ dateFormat(offeredDay.day, language(), zone()) }}</b>
+            {{ dayName(offeredDay.day, language(), zone()) }}
+            @if (!isFree(offeredDay)) {
               <span class="heard">{{ 'reservation-app.emptyDate' | translate }}</span>
             }
           </button>
         }
       </app-strip>
-      @if (day(); as chosen) {
+      @if (day(); as chosenDay) {
         <h3 id="hours">{{ 'reservation-app.whatTime' | translate }}</h3>
         <div class="rows" role="radiogroup" aria-labelledby="hours">
           @for (slot of hours(); track slot) {
@@ -60,7 +60,7 @@ import { BookingStepComponent } from './step';
             </label>
           }
         </div>
-        @if (!chosen.hours.length) {
+        @if (!chosenDay.hours.length) {
           <p>{{ 'reservation-app.emptyDate' | translate }}</p>
         }
       }
@@ -145,14 +145,14 @@ export class ReservationSelectDateComponent {
     source: () => this.artist().dates ?? [],
     computation: days =>
       untracked(() => {
-        const previousDay = days.find(({ day }) => day === this.dayOfTakenHour());
-        return previousDay && this.isFree(previousDay) ? previousDay : days.find(day => this.isFree(day));
+        const lastChosenDay = days.find(({ day }) => day === this.dayOfTakenHour());
+        return lastChosenDay && this.isFree(lastChosenDay) ? lastChosenDay : days.find(day => this.isFree(day));
       }),
   });
-  protected readonly dayIndex = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
+  protected readonly dayIndex = computed(() => this.artist().dates?.findIndex(offeredDay => offeredDay === this.day()));
   private readonly hoursByDay = computed(() => {
-    const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
-    return new Map(this.artist().dates?.map(day => [day, bookingHours(day, size, this.zone())]));
+    const slotMinutes = Number(this.state.currentStore()?.reservationTimeSlotSize);
+    return new Map(this.artist().dates?.map(day => [day, bookingHours(day, slotMinutes, this.zone())]));
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
   /**

@@ -42,9 +42,7 @@ import { Spinner } from '../../ui/spinner';
 export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
-  /**
-   * True while the price is loading; a spinner then replaces a missing price. If `undefined`, the spinner never shows.
-   */
+  /** True while the price is loading; a spinner then replaces it. Without this input, there is no spinner. */
   readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {

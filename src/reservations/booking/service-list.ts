@@ -32,7 +32,7 @@ import { ReservationProductListProductsComponent } from './product-list';
         <app-reservation-product-list-products
           [products]="servicesOf(section)"
           [context]="context()"
-          [inCart]="inCart()"
+          [bookedServiceId]="bookedServiceId()"
           (chosen)="choose($event)"
         />
         <app-section-end [section]="section" />
@@ -67,12 +67,12 @@ export class ReservationProductsListComponent {
   private readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
-  private readonly opener = inject(ProductOpener);
+  private readonly productOpener = inject(ProductOpener);
   /** True while a service is being added. Ignores a second tap until the loading indicator covers the page. */
-  private adding = false;
+  private isAdding = false;
 
   protected readonly context = injectCatalogContext();
-  protected readonly inCart = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
+  protected readonly bookedServiceId = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
   protected readonly sections = computed(() =>
     this.nav.visibleCategories().map(category => sectionOf(category, this.context())),
   );
@@ -81,20 +81,20 @@ export class ReservationProductsListComponent {
     injectCategorySwipe(() => true);
   }
 
-  /** Returns the services of a category; none if its design is for pictures or for parts of other products. */
+  /** Returns the services to show for a category. Booking apps show none if it has subcategories or cards. */
   protected servicesOf({ design, groups }: Section): Product[] {
     return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
   }
 
   protected async choose(service: Product) {
-    if (this.adding) return;
-    if ((service.num_of_options ?? 0) !== 1) return void this.opener.open(service);
+    if (this.isAdding) return;
+    if ((service.num_of_options ?? 0) !== 1) return void this.productOpener.open(service);
     if (!isOrderable(service)) return;
-    this.adding = true;
+    this.isAdding = true;
     const stopLoading = this.dialogs.loading();
     await this.quickAdd.add(service).finally(() => {
       stopLoading();
-      this.adding = false;
+      this.isAdding = false;
     });
   }
 }

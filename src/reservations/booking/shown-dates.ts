@@ -6,5 +6,5 @@ import { Injectable, signal } from '@angular/core';
  */
 @Injectable()
 export class ShownDates {
-  readonly finished = signal(false);
+  readonly areFinished = signal(false);
 }

@@ -11,7 +11,7 @@ const table = (seats: number, max_seats?: number): ReservationTable => ({
 describe('number of people', () => {
   const bounds = peopleBounds({ tables: { hall: [table(2, 4), table(8, 10)], roof: [table(3)] } })!;
 
-  it('ranges from the smallest to the largest table', () => {
+  it('is limited by the smallest and the largest table', () => {
     expect(bounds).toEqual({ minPeople: 2, maxPeople: 10 });
     expect(peopleBounds({ tables: {} })).toBeUndefined();
     expect(peopleBounds({ tables: { roof: [table(3)] } }), 'no table has `max_seats`').toBeUndefined();
@@ -29,9 +29,9 @@ describe('number of people', () => {
   );
 
   it('excludes tables that are too small, too large or of unknown size', () => {
-    const fitting = (people: number | null) =>
+    const checkTables = (people: number | null) =>
       [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
-    expect(fitting(4)).toEqual([true, false, false, false]);
-    expect(fitting(null)).toEqual([true, true, true, true]);
+    expect(checkTables(4)).toEqual([true, false, false, false]);
+    expect(checkTables(null)).toEqual([true, true, true, true]);
   });
 });

@@ -31,7 +31,7 @@ import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, 
 import { type TimeRange, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { ReservationSubmission } from './reservation-submission';
 import { RestaurantComponent } from './restaurant';
-import type { Guests } from './send-reservation-info';
+import type { ReservationSummary } from './send-reservation-info';
 import { ReservationTableComponent } from './table';
 
 /**
@@ -91,18 +91,18 @@ export class CreateReservationPage {
     return timeRange && dayInWords(new Date(timeRange.start), this.language(), this.zone());
   });
 
-  /** Chosen area. Reset when the store changes, since each store has its own areas. */
-  protected readonly area = linkedSignal<string, string | null>({
+  /** `category_id` of the chosen area, or "all". Resets when the store changes, since each store has its own areas. */
+  protected readonly areaId = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',
   });
-  protected readonly areaNames = computed(() => [
+  protected readonly areaOptions = computed(() => [
     { value: 'all', name: 'reservations.all' },
     ...this.areas().map(area => ({ value: area.category_id, name: this.nameOf(area) })),
   ]);
 
   protected readonly people = signal<number | null>(null);
-  protected readonly bounds = computed(() => {
+  protected readonly peopleBounds = computed(() => {
     const tableOffer = this.tableOffer.value();
     return tableOffer && peopleBounds(tableOffer);
   });
@@ -113,14 +113,14 @@ export class CreateReservationPage {
   });
   protected readonly shownAreas = computed(() =>
     this.areas()
-      .filter(({ category_id }) => ['all', category_id].includes(this.area() ?? 'all'))
+      .filter(({ category_id }) => ['all', category_id].includes(this.areaId() ?? 'all'))
       .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
       .filter(({ tables }) => tables.length),
   );
   /** Number of people that was entered last, on this page or in the summary. */
   private readonly guestCount = linkedSignal(() => this.people() ?? undefined);
   /** Answers to the store's questions, kept for the next attempt if the server refuses. */
-  private formAnswers?: Guests['formAnswers'];
+  private formAnswers?: ReservationSummary['formAnswers'];
 
   constructor() {
     onReconnect(() => this.tableOffer.reload());
@@ -138,12 +138,12 @@ export class CreateReservationPage {
   }
 
   protected changePeople(direction: 'increase' | 'decrease') {
-    const bounds = this.bounds();
+    const bounds = this.peopleBounds();
     if (bounds) this.people.update(people => stepPeople(people, direction, bounds));
   }
 
   protected setTypedPeople(typed: number) {
-    const bounds = this.bounds();
+    const bounds = this.peopleBounds();
     if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.minPeople, bounds.maxPeople));
   }
 
@@ -191,9 +191,9 @@ export class CreateReservationPage {
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, timeRange, user] = [this.store(), this.timeRange(), this.state.user()];
     if (!user) {
-      const isWanted = () => timeRange === this.timeRange() && store?.store_id === this.store_id();
+      const isUnchanged = () => timeRange === this.timeRange() && store?.store_id === this.store_id();
       const reason = 'reservations.you-must-login-to-complete-reservation';
-      return this.loginPopups.requireLogin(() => isWanted() && this.reserve(table), { reason });
+      return this.loginPopups.requireLogin(() => isUnchanged() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
     if (!store || !timeRange || (table && !period)) return;
@@ -204,16 +204,16 @@ export class CreateReservationPage {
       table && period
         ? requestForTable(table, period, timeRange, storeAndLanguage)
         : requestWithoutTable(timeRange, storeAndLanguage);
-    const guests = await this.dialogs.open(reservationSummaryPopup, {
+    const summary = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
       seats: this.guestCount(),
       withoutTable: !table,
     });
-    if (!guests) return;
-    this.guestCount.set(guests.seats);
-    this.formAnswers = guests.formAnswers;
-    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.prepaymentPerPerson());
-    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.tableOffer.reload();
+    if (!summary) return;
+    this.guestCount.set(summary.seats);
+    this.formAnswers = summary.formAnswers;
+    const prepay_amount = table ? request.prepay_amount : prepayFor(summary.seats, this.prepaymentPerPerson());
+    if (!(await this.send({ ...request, ...summary, prepay_amount }))) this.tableOffer.reload();
   }
 
   /** Resolves with true if the reservation was made. */
@@ -229,7 +229,7 @@ export class CreateReservationPage {
       requiredFields: ['firstName', 'lastName'] as const,
       title: 'account-settings.customer-info',
       note: 'reservations.please-fill-your-name',
-      button: 'reservations.continue',
+      buttonLabel: 'reservations.continue',
     };
     return (await this.dialogs.open(customerDetailsPopup, options, { size: [350, 340] })) === 'success';
   }

@@ -31,7 +31,7 @@ const minimumNotice = 50 * 60_000;
       } @else {
         <app-select
           label="popups.pre-order-popup.select-date"
-          [options]="options()"
+          [options]="dayOptions()"
           [value]="day()"
           (valueChange)="selectDate($event)"
         />
@@ -105,7 +105,7 @@ export class ReservationDatePopupComponent {
   private readonly zone = computed(() => timeZoneOf(this.state.now(selectReservationStore)));
   private readonly now = computed(() => storeTime(Date.now(), this.zone()));
 
-  protected readonly options = computed(() =>
+  protected readonly dayOptions = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
       name: dayInWords(this.midnightOf(day) ?? this.now(), this.state.language(), this.zone()),

@@ -28,7 +28,7 @@ import { reservationColour } from './status';
 })
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
-  readonly payable = input(false);
+  readonly isPayable = input(false);
   readonly isBeingPaid = input(false);
   readonly payPressed = output();
 
@@ -40,7 +40,9 @@ export class ReservationsItemComponent {
   protected readonly storeName = storeName;
   protected readonly roundedEnd = roundedEnd;
   protected readonly colour = computed(() => reservationColour(this.reservation().res_status));
-  protected readonly reason = computed(() => isCancelled(this.reservation()) && this.reservation().rejectionReason);
+  protected readonly rejectionReason = computed(
+    () => isCancelled(this.reservation()) && this.reservation().rejectionReason,
+  );
   protected readonly paidAt = computed(() => {
     const { selectedPaymentMethodID, payment_timestamp } = this.reservation();
     return isPaidOnline(selectedPaymentMethodID) && payment_timestamp;

@@ -10,7 +10,7 @@ export interface TimeRange {
   end: number;
 }
 
-/** Language and store for the text of the date, which uses the store's time zone. */
+/** Language and store that determine the text and the time zone of the date. */
 interface StoreAndLanguage {
   language: string;
   store: Store;

@@ -43,63 +43,72 @@ describe('sending a table reservation', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, expected: object | undefined]>([
-    ['is sent again if the first request failed', [loseConnection, async () => success], [], 2, success],
+    ['sends it again if it is missing', [loseConnection, async () => success], [], 2, success],
+    ['does not send it again if it exists', [loseConnection, async () => success], [reservation], 1, success],
     [
-      'is not sent again if the first request succeeded despite a lost response',
-      [loseConnection, async () => success],
-      [reservation],
-      1,
-      success,
-    ],
-    [
-      'is also recognised by the requested time',
+      'also recognises it by the requested time',
       [loseConnection, async () => success],
       [laterReservation],
       1,
       { success: true, reservation: laterReservation },
     ],
-    ['is not sent again after the phone has slept', [loseConnectionAfterSleep, async () => success], [], 1, undefined],
-    ['is found after the phone has slept', [loseConnectionAfterSleep, async () => success], [reservation], 1, success],
-    ['is found although the server says that the table is taken', [async () => tableTaken], [reservation], 1, success],
     [
-      'is refused if somebody else has the table',
+      'does not send it again after the phone has slept',
+      [loseConnectionAfterSleep, async () => success],
+      [],
+      1,
+      undefined,
+    ],
+    ['finds it after the phone has slept', [loseConnectionAfterSleep, async () => success], [reservation], 1, success],
+    ['finds it although the server says that the table is taken', [async () => tableTaken], [reservation], 1, success],
+    [
+      'reports the refusal if somebody else has the table',
       [async () => tableTaken],
       [{ ...reservation, table_id: 'bar' }],
       1,
       tableTaken,
     ],
-  ])('the reservation %s', async (_, responses, reservations, requests, expected) => {
-    const { createReservation, submission } = setUp(responses, async () => ({ success: true, reservations }));
-    const end = submission.send(request);
-    await vi.dynamicImportSettled();
-    await vi.advanceTimersByTimeAsync(3_620_000);
-    expect(await end).toEqual(expected);
-    expect(createReservation).toHaveBeenCalledTimes(requests);
-  });
+  ])(
+    'after a failed request, looks for the reservation in the customer’s list: %s',
+    async (_, responses, reservations, requests, expected) => {
+      const { createReservation, submission } = setUp(responses, async () => ({ success: true, reservations }));
+      const response = submission.send(request);
+      await vi.dynamicImportSettled();
+      await vi.advanceTimersByTimeAsync(3_620_000);
+      expect(await response).toEqual(expected);
+      expect(createReservation).toHaveBeenCalledTimes(requests);
+    },
+  );
 
-  const listed = async () => ({ success: true, reservations: [reservation] });
+  const fetchExisting = async () => ({ success: true, reservations: [reservation] });
   const barReserved = { success: true, reservation: { ...reservation, table_id: 'bar' } };
   it.each<
     [string, fetchLater: () => Promise<object>, popupResult: object, requests: number, expected: object | undefined]
   >([
-    ['if the earlier one exists and the customer wants no other', listed, {}, 2, success],
-    ['if the earlier one exists and the customer wants another', listed, { role: 'confirm' }, 3, barReserved],
-    ['if the earlier one still can’t be checked', loseConnection, {}, 2, undefined],
-    ['if the earlier one does not exist', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
+    ['the earlier reservation exists and the customer wants no other', fetchExisting, {}, 2, success],
+    [
+      'the earlier reservation exists and the customer wants another',
+      fetchExisting,
+      { role: 'confirm' },
+      3,
+      barReserved,
+    ],
+    ['the earlier reservation still can’t be checked', loseConnection, {}, 2, undefined],
+    ['the earlier reservation does not exist', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
   ])(
-    'if a request got no response, checks its result before sending another: %s',
-    async (_, fetchLater, popupResult, ...end) => {
-      const [requests, expected] = end;
-      let list = loseConnection;
+    'if a request got no response, checks whether it succeeded before sending another: %s',
+    async (_, fetchLater, popupResult, ...outcome) => {
+      const [requests, expected] = outcome;
+      let fetchReservations = loseConnection;
       const { createReservation, submission } = setUp(
         [loseConnection, loseConnection, async () => barReserved],
-        () => list(),
+        () => fetchReservations(),
         popupResult,
       );
       void submission.send(request);
       await vi.dynamicImportSettled();
       await vi.advanceTimersByTimeAsync(20_000);
-      list = fetchLater as typeof loseConnection;
+      fetchReservations = fetchLater as typeof loseConnection;
       const result = submission.send({ ...request, table_id: 'bar' });
       await vi.advanceTimersByTimeAsync(20_000);
       expect(await result).toEqual(expected);
@@ -114,16 +123,16 @@ describe('sending a table reservation', () => {
       reservation: { ...reservation, store_id: 'cellar', table_id: 'no_table' },
     };
     const reservations = [{ ...reservation, table_id: 'no_table' }];
-    let list = loseConnection;
+    let fetchReservations = loseConnection;
     const { createReservation, submission } = setUp(
       [loseConnection, loseConnection, async () => successElsewhere],
-      () => list(),
+      () => fetchReservations(),
       { role: 'confirm' },
     );
     void submission.send(withoutTable);
     await vi.dynamicImportSettled();
     await vi.advanceTimersByTimeAsync(20_000);
-    list = (async () => ({ success: true, reservations })) as typeof loseConnection;
+    fetchReservations = (async () => ({ success: true, reservations })) as typeof loseConnection;
     const result = submission.send({ ...withoutTable, store_id: 'cellar' });
     await vi.advanceTimersByTimeAsync(20_000);
     expect(await result).toEqual(successElsewhere);

@@ -67,7 +67,7 @@ export class ReservationSubmission {
     // `null` means that the earlier attempt can't be checked: another request might reserve a second table.
     const response = earlierResult === null ? undefined : (earlierResult ?? (await this.sendWithRetry(reservation)));
     this.dialogs.close(sendingOrderPopup.id);
-    // The customer has signed out in the meantime.
+    // Shows no messages if the customer has signed out in the meantime.
     if (customer_id !== this.state.user()?.customer_id) return response;
     if (response?.success) this.localStorage.remove('tableUnderWay');
     if (earlierResult && !matchesRequest(reservation)(earlierResult.reservation)) {
@@ -112,8 +112,8 @@ export class ReservationSubmission {
       if (response === undefined || response?.success) return response;
       if (!response && attempt === 1) await delay(5000);
       if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
-      const existing = await this.findReservation(reservation);
-      if (existing || response || attempt === 2 || isTooLate(startedAt)) return existing ?? response ?? undefined;
+      const foundResult = await this.findReservation(reservation);
+      if (foundResult || response || attempt === 2 || isTooLate(startedAt)) return foundResult ?? response ?? undefined;
     }
   }
 
@@ -148,9 +148,9 @@ export class ReservationSubmission {
    * Opens the bank's page, unless the amount is 0. The server reports through the WebSocket whether the payment
    * succeeded.
    */
-  async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
+  async pay({ res_id, store_id, prepay_amount }: Reservation, isRetry = false) {
     const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };
-    if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, isRetry: again });
+    if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, isRetry });
   }
 }

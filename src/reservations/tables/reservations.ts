@@ -55,7 +55,7 @@ import { RestaurantComponent } from './restaurant';
       @for (reservation of storeReservations(); track reservation.res_id) {
         <app-reservations-item
           [reservation]="reservation"
-          [payable]="canBePaidAhead(reservation, now())"
+          [isPayable]="canReservationBePaid(reservation, now())"
           [isBeingPaid]="gateways.isPaying(paymentTargetOf(reservation))"
           (payPressed)="pay(reservation)"
         />
@@ -98,7 +98,7 @@ export class ReservationsPage {
   private readonly checkPayment = injectPaymentCheck();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
-  protected readonly canBePaidAhead = canReservationBePaid;
+  protected readonly canReservationBePaid = canReservationBePaid;
   protected readonly paymentTargetOf = paymentTargetOf;
 
   private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);
@@ -145,6 +145,6 @@ export class ReservationsPage {
       isReadonly: true,
       withoutTable: table_id === 'no_table',
     });
-    if (summary) void this.dialogs.open(reservationPrepayPopup, { unpaid: reservation });
+    if (summary) void this.dialogs.open(reservationPrepayPopup, { unpaidReservation: reservation });
   }
 }

@@ -16,7 +16,7 @@ import { storeName } from '../../ui/texts/store-name';
 import { prepayFor } from './reservation-request';
 import { roundedEnd } from './slots';
 
-export interface Guests {
+export interface ReservationSummary {
   seats: number;
   formAnswers: FormAnswer[] | null;
 }
@@ -40,7 +40,7 @@ export class SendReservationInfoPopupComponent {
   readonly isReadonly = input(false);
   readonly withoutTable = input(false);
 
-  readonly popup = injectPopup<Guests>();
+  readonly popup = injectPopup<ReservationSummary>();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
@@ -51,7 +51,7 @@ export class SendReservationInfoPopupComponent {
   protected readonly minPeople = computed(() => this.reservation().seats ?? 1);
   protected readonly maxPeople = computed(() => this.reservation().max_seats ?? 99);
   /** Number of people for whom the table is meant, such as " (2 - 4)". */
-  protected readonly range = computed(() => {
+  protected readonly peopleRange = computed(() => {
     const { seats, max_seats } = this.reservation();
     if (!max_seats) return '';
     return seats === max_seats ? ` (${seats})` : ` (${seats} - ${max_seats})`;

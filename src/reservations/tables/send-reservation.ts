@@ -27,8 +27,8 @@ import { ReservationSubmission } from './reservation-submission';
       <ion-checkbox
         labelPlacement="end"
         justify="start"
-        [checked]="accepted()"
-        (ionChange)="accepted.set($event.detail.checked)"
+        [checked]="areTermsAccepted()"
+        (ionChange)="areTermsAccepted.set($event.detail.checked)"
       >
         {{ keyPrefix + 'i-accept-the-payment-terms' | translate }}
       </ion-checkbox>
@@ -45,9 +45,9 @@ import { ReservationSubmission } from './reservation-submission';
   `,
 })
 export class SendReservationPopupComponent implements OnInit {
-  /** Either `request` is set, for a new reservation, or `unpaid`, for an existing one. */
+  /** Set for a new reservation. For an existing one, `unpaidReservation` is set instead. */
   readonly request = input<ReservationRequest>();
-  readonly unpaid = input<Reservation>();
+  readonly unpaidReservation = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
   private readonly closeWhenUnpayable = injectCloseWhenUnpayable();
@@ -59,20 +59,20 @@ export class SendReservationPopupComponent implements OnInit {
   private readonly submission = inject(ReservationSubmission);
 
   protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
-  protected readonly amount = computed(() => (this.request() ?? this.unpaid())?.prepay_amount);
-  protected readonly accepted = signal(false);
+  protected readonly amount = computed(() => (this.request() ?? this.unpaidReservation())?.prepay_amount);
+  protected readonly areTermsAccepted = signal(false);
   protected readonly sending = signal(false);
 
   ngOnInit() {
-    const unpaid = this.unpaid();
+    const unpaid = this.unpaidReservation();
     if (unpaid) this.closeWhenUnpayable(paymentTargetOf(unpaid));
   }
 
   protected async pay() {
     const { submission } = this;
     if (this.sending()) return;
-    if (!this.accepted()) return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
-    const [unpaid, request] = [this.unpaid(), this.request()];
+    if (!this.areTermsAccepted()) return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
+    const [unpaid, request] = [this.unpaidReservation(), this.request()];
     if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
     this.sending.set(true);
     if (unpaid) {

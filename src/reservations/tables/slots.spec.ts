@@ -78,7 +78,7 @@ describe('reserving a table', () => {
       '22:00',
       '20:00-23:00',
     ],
-  ])('findReservablePeriod() %s', (_, calendar, start, end, expected) => {
+  ])('finds the period to reserve for a visit: %s', (_, calendar, start, end, expected) => {
     const period = findReservablePeriod(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
@@ -99,8 +99,8 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
     const lastMinute = slot('late', end - 60_000, end - 1);
     const calendar = [slot('tomorrow', end, end + 60_000), lastMinute, slot('all day', start, end - 1)];
-    const offered = slotsOn(day, calendar, athens);
-    expect(offered.map(entry => entry.slot_id)).toEqual(['all day', 'late']);
-    expect(offered.map(entry => isAllDay(entry, athens))).toEqual([true, false]);
+    const slots = slotsOn(day, calendar, athens);
+    expect(slots.map(({ slot_id }) => slot_id)).toEqual(['all day', 'late']);
+    expect(slots.map(listedSlot => isAllDay(listedSlot, athens))).toEqual([true, false]);
   });
 });

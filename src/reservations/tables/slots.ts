@@ -7,7 +7,7 @@ import type { TimeRange } from './reservation-request';
 
 type Calendar = ReservationTableSlot[];
 
-const longestStay = 300 * 60_000;
+const longestVisit = 300 * 60_000;
 
 /** Rounds the end of a slot up to a full minute, since some slots end one millisecond before midnight. */
 export const roundedEnd = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
@@ -65,5 +65,5 @@ export function findReservablePeriod(
 ): ReservationTableSlot | undefined {
   const slot = start >= now ? findSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;
-  return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestStay)}` };
+  return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestVisit)}` };
 }

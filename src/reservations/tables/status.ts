@@ -1,6 +1,9 @@
 import type { ReservationStatus } from '../../core/records/reservation';
 
 /** Reservation statuses that use the colour of a similar order status, because the theme has no colours for them. */
-const colours: Partial<Record<ReservationStatus, ReservationStatus>> = { accepted: 'complete', rejected: 'canceled' };
+const similarOrderStatus: Partial<Record<ReservationStatus, ReservationStatus>> = {
+  accepted: 'complete',
+  rejected: 'canceled',
+};
 
-export const reservationColour = (status: ReservationStatus = 'pending') => colours[status] ?? status;
+export const reservationColour = (status: ReservationStatus = 'pending') => similarOrderStatus[status] ?? status;

@@ -40,11 +40,11 @@ export class ReservationTableInfoModalComponent {
 
   protected readonly schedule = computed(() => {
     const { calendar } = this.table();
-    const [chosen, zone] = [this.timeRange(), this.zone()];
+    const [chosenTimeRange, zone] = [this.timeRange(), this.zone()];
     return this.days().map(({ day }) => ({
       day,
       name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
-      open: !chosen || storeDay(chosen.start, zone) === day,
+      isOpen: !chosenTimeRange || storeDay(chosenTimeRange.start, zone) === day,
       slots: slotsOn(day, calendar, zone),
     }));
   });

@@ -5,7 +5,7 @@ import { type Bounds, endBounds, proposedEnd, proposedStart, spansDays, startBou
 const today = '03-03-2026';
 const at = (hour: string, day = today) => readDay(day, hour, 'Europe/Athens')!;
 const slot = (start: string, end: string) => ({ start: +at(start), end: +at(end) });
-const clock = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, 'HH:mm')}`;
+const toText = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, 'HH:mm')}`;
 
 describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device in %s', device => {
   beforeEach(() => void vi.stubEnv('TZ', device));
@@ -33,8 +33,8 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
         { start: +at('20:00'), end: +at('23:59') + 59_999 },
         '20:00-23:45',
       ],
-    ])('is possible %s', (_, now, day, within, expected) => {
-      expect(clock(startBounds(at('00:00', day), at(now), within))).toBe(expected);
+    ])('limits the arrival times that guests can choose: %s', (_, now, day, givenSlot, expected) => {
+      expect(toText(startBounds(at('00:00', day), at(now), givenSlot))).toBe(expected);
     });
 
     it('proposes the next full hour, the previous choice or the start of a slot', () => {
@@ -57,9 +57,9 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
         '22:15-00:00',
         true,
       ],
-    ])('is possible %s', (_, start, within, expected, twoDays) => {
-      const bounds = endBounds(at(start), within);
-      expect([clock(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
+    ])('limits the departure times that guests can choose: %s', (_, start, givenSlot, expected, twoDays) => {
+      const bounds = endBounds(at(start), givenSlot);
+      expect([toText(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
     });
 
     it('proposes a visit of two hours, or less if the slot ends earlier', () => {

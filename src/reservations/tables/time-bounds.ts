@@ -10,7 +10,7 @@ export interface Bounds {
   max: Date;
 }
 
-/** Returns the earliest full hour at which guests can arrive. The kitchen needs some time to prepare. */
+/** Returns the earliest full hour at which guests can arrive. Skips an hour that begins within 15 minutes. */
 const earliestStart = (now: Date) =>
   startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));
 
@@ -35,5 +35,5 @@ export function proposedStart(day: Date, now: Date, bounds: Bounds, chosen?: Dat
 export const proposedEnd = (start: Date, bounds: Bounds, chosen?: Date): Date =>
   min([chosen ?? addMinutes(start, 120), bounds.max]);
 
-/** Returns whether the time can be before or after midnight. The time wheel then has to show the date, too. */
+/** Returns whether the times to choose from are on two days. The time wheel then has to show the date, too. */
 export const spansDays = ({ min, max }: Bounds) => !isSameDay(min, max);

@@ -46,7 +46,7 @@ const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
       font-weight: 700;
     }
 
-    /* Uses a background instead of an outline, whose upper and lower edge would be hidden by the mask. */
+    /* Marks the focused wheel by a background, because the mask would hide the edges of an outline. */
     ion-datetime::part(wheel):focus-within {
       background: color-mix(in srgb, var(--accent-text) 18%, transparent);
     }

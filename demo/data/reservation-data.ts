@@ -5,7 +5,7 @@ import type {
 } from '../../src/core/records/reservation';
 import { texts } from './words';
 
-/** Time slot of a table on each open day. Guests reserve the whole slot, or any part of it if `virtual` is set. */
+/** Daily time slot of a table. Guests reserve the whole slot or, if `virtual` is set, any part of it. */
 export interface SlotRule extends Pick<ReservationTableSlot, 'virtual' | 'taken' | 'prepay_amount'> {
   /** Start and end, such as "20:00-24:00". */
   hours: string;
@@ -15,13 +15,13 @@ export interface ReservableTable extends Omit<ReservationTable, 'calendar' | 'av
   slots: SlotRule[];
 }
 
-interface Reservable {
+interface ReservationData {
   categories: ReservationTableCategory[];
   tables: ReservableTable[];
 }
 
-/** Tables for reservations by `store_id`. */
-export const reservable: Record<string, Reservable> = {
+/** Tables that guests can reserve, by `store_id`. */
+export const reservationData: Record<string, ReservationData> = {
   'pondic-grill': {
     categories: [
       { category_id: 'roof', category_name: texts('Ταράτσα', 'Roof terrace', 'Dachterrasse'), position: 2 },

@@ -7,7 +7,7 @@ const texts: Record<AppLanguage, [message: string, retry: string]> = {
 };
 
 /** Shows an error in the browser's language. Uses plain HTML, since the app may not have loaded. */
-export function startFailed() {
+export function showStartFailure() {
   const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';
   const [message, retry] = texts[language];

@@ -10,8 +10,8 @@ import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { AutofocusDirective, injectWasPressed } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
+import { FloatingDirective } from '../ui/floating';
 import { IconComponent } from '../ui/icon';
-import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
 import { LineListComponent } from './lines/line-list';
@@ -31,7 +31,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
     IonButton,
     LineListComponent,
     MinimumOrderComponent,
-    OverPageDirective,
+    FloatingDirective,
     RouterLink,
     Spinner,
     TranslatePipe,

@@ -34,7 +34,7 @@ function pressBack() {
  * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
  * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
  * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
- * bank. Must be created before the router, so that its listeners are called first.
+ * bank. This service must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
@@ -63,17 +63,17 @@ export class BackEntries {
   }
 
   /** Registers a layer above the home page, or removes it. */
-  setLayer(layer: unknown, open: boolean) {
-    if (nativePlatform() || open === this.layers.has(layer)) return;
-    if (!open) return void this.layers.delete(layer);
+  setLayer(layer: unknown, isOpen: boolean) {
+    if (nativePlatform() || isOpen === this.layers.has(layer)) return;
+    if (!isOpen) return void this.layers.delete(layer);
     this.layers.add(layer);
     this.addEntries();
   }
 
-  /** Returns the state for the current history entry, or for a new one if `above` is 1. */
-  mark(state: object | null, url: string, above = 0) {
+  /** Returns the state for the current history entry, or for a new one if `addedEntries` is 1. */
+  mark(state: object | null, url: string, addedEntries = 0) {
     this.url = url;
-    this.entriesBelow += above;
+    this.entriesBelow += addedEntries;
     return { ...state, below: this.entriesBelow };
   }
 
@@ -84,10 +84,10 @@ export class BackEntries {
   }
 
   private onPopState(event: PopStateEvent) {
-    const previous = this.entriesBelow;
+    const previousEntriesBelow = this.entriesBelow;
     // Entries of the app have `below`. Without it, the customer has typed the URL, which adds an entry.
-    this.entriesBelow = event.state?.below ?? previous + 1;
-    if (this.entriesBelow >= previous) return;
+    this.entriesBelow = event.state?.below ?? previousEntriesBelow + 1;
+    if (this.entriesBelow >= previousEntriesBelow) return;
     // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
     this.history.replaceState(this.mark(event.state, this.url), '', this.url);

@@ -1,7 +1,7 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
 import { focusOn } from './autofocus';
 
-const showInvalidEvent = 'fieldasked';
+const showInvalidEvent = 'showinvalid';
 
 /**
  * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is
@@ -13,16 +13,16 @@ const showInvalidEvent = 'fieldasked';
   host: {
     '[class.ion-invalid]': 'invalid()',
     '[class.ng-invalid]': 'invalid()',
-    '[class.ion-touched]': 'touched()',
-    '[class.ng-touched]': 'touched()',
-    '(focusout)': 'touched.set(true)',
-    [`(${showInvalidEvent})`]: 'touched.set(true)',
+    '[class.ion-touched]': 'isTouched()',
+    '[class.ng-touched]': 'isTouched()',
+    '(focusout)': 'isTouched.set(true)',
+    [`(${showInvalidEvent})`]: 'isTouched.set(true)',
   },
 })
 export class InvalidDirective {
   readonly invalid = input.required({ alias: 'appInvalid', transform: booleanAttribute });
 
-  protected readonly touched = linkedSignal<boolean, boolean>({
+  protected readonly isTouched = linkedSignal<boolean, boolean>({
     source: this.invalid,
     // A field that was valid can only become invalid by typing, so it is marked at once.
     computation: (invalid, wasTouched) => !!wasTouched || !invalid,

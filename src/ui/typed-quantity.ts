@@ -15,8 +15,8 @@ import { QuantityComponent } from './quantity';
       [plusDisabled]="disabled()"
       (changing)="changing.emit($event)"
     >
-      <button type="button" [attr.aria-label]="shown() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
-        {{ shown() }}
+      <button type="button" [attr.aria-label]="shownText() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
+        {{ shownText() }}
       </button>
     </app-quantity>
   `,
@@ -49,7 +49,7 @@ export class TypedQuantityComponent {
 
   private readonly dialogs = injectDialogs();
 
-  protected readonly shown = () => [this.quantity() ?? '-', this.unit()].filter(Boolean).join(' ');
+  protected readonly shownText = () => [this.quantity() ?? '-', this.unit()].filter(Boolean).join(' ');
 
   protected async type() {
     if (this.disabled()) return;

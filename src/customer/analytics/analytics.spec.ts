@@ -12,15 +12,15 @@ import type { UsageDetails } from './usage-fields';
 const line = (more: Partial<CartProduct>) => ({ cart_id: '1', product_id: 'pie', ...more }) as CartProduct;
 
 describe('usage messages', () => {
-  let sent: Record<string, unknown>[];
+  let sentMessages: Record<string, unknown>[];
   let state: ReturnType<typeof injectState>;
   let analytics: AnalyticsService;
 
   beforeEach(() => {
     vi.useFakeTimers();
-    sent = [];
+    sentMessages = [];
     vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
-      sent.push(JSON.parse(body as string));
+      sentMessages.push(JSON.parse(body as string));
       return Response.json({});
     });
     useSettings({ usageMessagesUrl: 'https://usage.example' });
@@ -38,9 +38,9 @@ describe('usage messages', () => {
     for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);
     state.dispatch(new SetGroupApp({ group: 'pondic' }));
     await vi.advanceTimersByTimeAsync(4000);
-    expect(sent).toEqual([]);
+    expect(sentMessages).toEqual([]);
     await vi.advanceTimersByTimeAsync(1100);
-    expect(sent).toMatchObject([
+    expect(sentMessages).toMatchObject([
       { action_id: 'app_loaded', group: 'pondic', store_id: 'harbour', session_id: 'session', platform: 'browser' },
       { action_id: 'catalog_loaded', mobile: null },
     ]);
@@ -61,6 +61,6 @@ describe('usage messages', () => {
     );
     analytics.report(action, details);
     await vi.advanceTimersByTimeAsync(500);
-    expect(sent).toMatchObject(messages);
+    expect(sentMessages).toMatchObject(messages);
   });
 });

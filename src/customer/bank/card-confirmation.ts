@@ -26,8 +26,8 @@ export class CardConfirmation {
   private pageClosed: Promise<unknown> = Promise.resolve();
 
   /**
-   * Polls for the URL of the bank's page, because the server learns it only a few seconds after a payment with a saved
-   * card.
+   * Polls for the URL of the bank's page after a payment with a saved card. The server gets the URL from the bank only
+   * after a few seconds.
    */
   startListening() {
     this.state
@@ -60,7 +60,9 @@ export class CardConfirmation {
     await this.pageClosed;
   }
 
-  /** Requests the URL up to four times, every four seconds. Late responses count, too. */
+  /**
+   * Requests the URL every four seconds, four times at most. Also uses responses that arrive after the last request.
+   */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

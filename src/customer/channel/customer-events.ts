@@ -75,14 +75,15 @@ export class CustomerEvents {
     // Without `qv_token`, the server has refused the old token: check whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
-    const { qv_token: former, user } = this.state.now(({ auth }) => auth);
+    const { qv_token: formerToken, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // `renewToken()` has ended the session if another window has signed out.
     if (!this.state.user()) return;
     // If the token has changed, `Session` reloads the customer's record anyway. Otherwise reload the record only if the
     // customer's code for the kiosk has expired.
-    const expired = user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
-    if (qv_token === former && expired) void this.session.loadCustomer();
+    const isKioskCodeExpired =
+      user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
+    if (qv_token === formerToken && isKioskCodeExpired) void this.session.loadCustomer();
     this.coupons.requestLinkCoupon();
 
     if (!orders) return;
@@ -110,8 +111,8 @@ export class CustomerEvents {
   }
 
   /**
-   * Returns whether an order belongs to the customer. At stores with prices by company, it must belong to one of the
-   * customer's companies.
+   * Returns whether an order belongs to the customer. At stores with prices by company, the order must belong to one of
+   * the customer's companies.
    */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();

@@ -9,6 +9,6 @@ export const isCompleteCompany = (entry: InvoiceData): boolean =>
 
 /** Returns the matching entry of the list. Old lists may contain a VAT number twice; then all fields have to match. */
 export function findEntry(list: readonly InvoiceData[], entry: InvoiceData): InvoiceData | undefined {
-  const [first, ...twins] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
-  return twins.length ? [first, ...twins].find(twin => isEqual(twin, entry)) : first;
+  const [first, ...duplicates] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
+  return duplicates.length ? [first, ...duplicates].find(candidate => isEqual(candidate, entry)) : first;
 }

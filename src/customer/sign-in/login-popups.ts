@@ -106,17 +106,17 @@ export class LoginPopupsService {
   }
 
   /** Requests a code for the typed number. Returns false if no code can be sent. */
-  requestCode(typed: string) {
+  requestCode(typedMobile: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.explainTestVersion();
-    this.analytics.report('submit_mobile_button', { mobile: typed });
-    const mobile = typed.replace(/\s/g, '');
+    this.analytics.report('submit_mobile_button', { mobile: typedMobile });
+    const mobile = typedMobile.replace(/\s/g, '');
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
     else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return Boolean(mobile);
   }
 
-  /** Asks for the number in an alert. The alert stays open while `accept` returns false. */
-  promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+  /** Asks for the number in an alert. The alert stays open while `submit` returns false. */
+  promptNumber(value = '', submit = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       id: promptId,
       header: 'homepage.magic-login',
@@ -133,15 +133,15 @@ export class LoginPopupsService {
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
+        { text: 'OK', handler: ({ mobile }) => submit(mobile) },
       ],
     });
   }
 
   /** Loads `Session` on demand: the home page shows its login button before the session has started. */
   private async retryVisitor() {
-    const loaded = await this.dialogs.loadWithSpinner(import('../session/session'));
-    if (loaded) this.injector.get(loaded.Session).retryVisitor();
+    const sessionModule = await this.dialogs.loadWithSpinner(import('../session/session'));
+    if (sessionModule) this.injector.get(sessionModule.Session).retryVisitor();
   }
 
   private async runPendingAction(visitor: Visitor) {

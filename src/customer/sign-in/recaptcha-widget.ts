@@ -47,12 +47,12 @@ export class RecaptchaWidgetComponent {
   constructor() {
     const state = injectState();
     afterRenderEffect(() => {
-      void this.draw({ visible: this.visible(), dark: state.isDark(), language: state.language() });
+      void this.render({ visible: this.visible(), dark: state.isDark(), language: state.language() });
     });
   }
 
   /** Replaces the former reCAPTCHA. Events of the old one are ignored, since its container is no longer connected. */
-  private async draw(options: CheckOptions) {
+  private async render(options: CheckOptions) {
     const container = document.createElement('div');
     this.host.replaceChildren(container);
     const events = {
@@ -62,7 +62,7 @@ export class RecaptchaWidgetComponent {
       lapsed: () => {
         if (!container.isConnected) return;
         this.lapsed.emit();
-        void this.draw(options);
+        void this.render(options);
       },
     };
     try {

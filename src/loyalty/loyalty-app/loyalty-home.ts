@@ -18,8 +18,8 @@ import { AnimationComponent } from '../../ui/animation';
 import { onBackButton } from '../../ui/back-button';
 import { confirmExit } from '../../ui/confirm-exit';
 import { injectDialogs } from '../../ui/dialogs';
+import { FloatingDirective } from '../../ui/floating';
 import { IconComponent } from '../../ui/icon';
-import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { screenResource } from '../../ui/screen-resource';
 import { SlidesComponent } from '../../ui/slides';
@@ -51,7 +51,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     ListStatusComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
-    OverPageDirective,
+    FloatingDirective,
     PageComponent,
     PictureComponent,
     RankComponent,

@@ -9,8 +9,8 @@ export const dateLocale = (language: string): string => (language === 'en' ? 'en
 const formatter = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat(dateLocale(language), { ...parts, timeZone }).format(date);
 
-const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
-const dayOfMonth = { day: 'numeric', month: 'long' } as const;
+const timeFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+const dayFormat = { day: 'numeric', month: 'long' } as const;
 
 /** Returns undefined for 0 and `NaN`. */
 const toDate = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
@@ -28,7 +28,7 @@ export function dateDetails(milliseconds: number | string | null | undefined, la
   const date = toDate(Number(milliseconds));
   if (!date) return '';
   const format = formatter(date, language, zone);
-  return `${format({ weekday: 'long' })} ${format(dayOfMonth)}, ${format(time)}`;
+  return `${format({ weekday: 'long' })} ${format(dayFormat)}, ${format(timeFormat)}`;
 }
 
 /** Formats seconds as "Thursday, 16 May". */
@@ -36,7 +36,7 @@ export function timestampToString(seconds: number | string, language: string, zo
   const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
   const format = formatter(date, language, zone);
-  return `${format({ weekday: 'long' })}, ${format(dayOfMonth)}`;
+  return `${format({ weekday: 'long' })}, ${format(dayFormat)}`;
 }
 
 /** Formats seconds as "Today", "Tomorrow" or "Mon". */
@@ -70,8 +70,8 @@ export function dayInWords(date: Date, language: string, zone: string) {
 export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
   const format = formatter(moment, language, zone);
-  if (ahead === 0) return format(time);
-  return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(time)}`;
+  if (ahead === 0) return format(timeFormat);
+  return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(timeFormat)}`;
 }
 
 /** Parses a day "DD-MM-YYYY" and an hour "HH:mm"; returns undefined for any other text. */
@@ -84,8 +84,8 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
 }
 
 /**
- * Returns whether the preorder is for a later day. Today's opening hours and the products sold out today then don't
- * matter.
+ * Returns whether the preorder is for a later day, so that today's opening hours and sold-out products don't matter.
+ * Midnight still belongs to today.
  */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,

@@ -1,6 +1,6 @@
 import type { Timestamp } from '../../core/records/scalars';
 
-/** Converts a server's time, which is in seconds unless it has 13 digits. */
+/** Converts a time from the server to milliseconds. The server sends seconds, unless the number has 13 digits. */
 const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
 /** Returns whether the time has passed. In its last second a code is still valid, though `countdown` shows 00:00. */

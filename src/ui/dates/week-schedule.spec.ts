@@ -14,14 +14,14 @@ const [SUN, MON, FRI, SAT] = [0, 1, 5, 6];
 
 describe('weekly schedule', () => {
   // 2 January 2026 is a Friday. Athens is two hours ahead of UTC.
-  const bar = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
+  const barSchedule = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
   it.each([
     ['2026-01-02T17:59:59Z', { open: false, day: FRI }],
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('at the time %s, returns for a period from 20:00 to 2:00: %o', (now, state) => {
-    expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
+  ])('returns the state at %s of a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
+    expect(scheduleAt(barSchedule, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
   it.each([
@@ -70,12 +70,12 @@ it.each([
   // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('at the time %s, returns the next opening: %s', (now, words) => {
+])('returns the next opening after %s of a bar that opens on Fridays at 20:00: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
 
-it('lists a week from Monday to Sunday', () => {
+it('lists the opening hours of a week from Monday to Sunday', () => {
   const shop = week({
     [SUN]: { active: true, all_day: true },
     [MON]: {
@@ -86,11 +86,11 @@ it('lists a week from Monday to Sunday', () => {
       ],
     },
   });
-  const shown = weekRows(shop);
-  expect(shown).toHaveLength(7);
-  expect(shown[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
-  expect(shown[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
-  expect(shown[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
+  const rows = weekRows(shop);
+  expect(rows).toHaveLength(7);
+  expect(rows[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
+  expect(rows[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
+  expect(rows[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
   expect(weekRows(null)).toEqual([]);
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });

@@ -11,7 +11,7 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
-import { readDay } from '../src/ui/dates/dates';
+import { parseDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedInCall } from './call';
 import { groups } from './data/groups';
@@ -206,9 +206,9 @@ export function couponsForOrder(
     paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
     timeZone: zone,
-    onlyPromotions: request.cart.length > 0 && !regularTotal,
+    hasOnlyPromotions: request.cart.length > 0 && !regularTotal,
   };
-  const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
+  const orderTime = (slot && parseDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
   const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, orderTime);
   const areCouponsAccepted = today
     ? today.kind !== 'closed'

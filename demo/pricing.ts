@@ -152,7 +152,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     grand_total: formatAmount(grandTotal),
     grand_total_without_delivery_tips: formatAmount(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
-    freeDeliveryCostOverAmount: charge.free,
+    freeDeliveryCostOverAmount: charge.isFree,
     points: pointsOf(goodsTotal - discount, {
       store,
       orderType: context.orderType,
@@ -237,7 +237,7 @@ function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, 
     dineIn: dinein,
     address: updated_address ?? null,
     terms: validStores?.find(({ store_id }) => store_id === store.store_id),
-    byGrandTotal: store.minorderGrandTotal,
+    usesGrandTotal: store.minorderGrandTotal,
   };
   return { delivery, areas: deliveryAreas ?? null };
 }

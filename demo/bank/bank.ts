@@ -156,7 +156,7 @@ function saveCard(
     bank: 'Demo Bank',
     expiry: Date.UTC(new Date(now).getUTCFullYear() + 3, 5),
     paymentGateway: gateway,
-    paymentGatewayLabel: gatewayOf(gateway).label,
+    paymentGatewayLabel: gatewayOf(gateway).cardLabel,
     stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey, billingInfo }],
   };
   const cards = [...(customer.cards ?? []), card];

@@ -46,7 +46,7 @@ export class PaymentTermsPage {
   protected readonly hasTermsOfUse = computed(() => !!textFor(this.state.group()?.termsOfUse, this.state.language()));
   protected readonly gateways = computed(() =>
     (Object.keys(gateways) as PaymentGatewayId[]).flatMap(id => {
-      const { service } = gateways[id];
+      const { nameInTerms: service } = gateways[id];
       const gateway = this.store()?.paymentGateways?.[id];
       if (!service || !gateway?.active) return [];
       return { id, service, brands: brands.filter(brand => gateway.cards?.[brand]) };

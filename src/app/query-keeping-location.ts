@@ -17,11 +17,11 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, this.externalUrl(path, query), 1), title, path, query);
+    super.pushState(this.backEntries.stateFor(state, this.externalUrl(path, query), 1), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    super.replaceState(this.backEntries.mark(state, this.externalUrl(path, query)), title, path, query);
+    super.replaceState(this.backEntries.stateFor(state, this.externalUrl(path, query)), title, path, query);
   }
 
   private externalUrl(path: string, query: string) {

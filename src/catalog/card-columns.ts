@@ -15,7 +15,7 @@ export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => f
 
   return computed(() => {
     const isWide = view() === 'browserCatalogLg';
-    const hasHyperCategories = !!nav.groups()?.length;
+    const hasHyperCategories = !!nav.hyperCategories()?.length;
     const storeHidesCart = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
     const isCartHidden = allMarketCards() && !!(storeHidesCart || (hasNoCart() && isWide && !hasHyperCategories));
     const columns = (design: 'card' | 'market') => ({

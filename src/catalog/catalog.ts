@@ -112,7 +112,7 @@ export class CatalogPage {
   /** Navigation bars above the list. */
   protected readonly navigationBars = computed(() => {
     if (this.isWide() || this.loader.problem()) return [];
-    if (!this.nav.groups()?.length) return ['categories'];
+    if (!this.nav.hyperCategories()?.length) return ['categories'];
     if (this.nav.showsOneCategory()) return ['hyper-category-chooser', 'categories'];
     return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'hyper-categories'];
   });

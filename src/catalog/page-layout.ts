@@ -20,7 +20,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
       width: windowSize()?.width ?? 0,
       height: windowSize()?.height ?? 0,
       topInset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
-      hasHyperCategories: !!nav.groups()?.length,
+      hasHyperCategories: !!nav.hyperCategories()?.length,
       isCartHidden: !!store?.design_settings?.quenvoHideCartCatalog,
       hasMarketCards: hasMarketCards(),
       areStoreButtonsActive,
@@ -32,7 +32,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
 
   afterRenderEffect(() => {
     // Waits for the catalog, because the layout depends on whether there are hyper categories.
-    if (!nav.groups() || !windowSize()) return;
+    if (!nav.hyperCategories() || !windowSize()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);

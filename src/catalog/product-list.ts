@@ -62,7 +62,7 @@ export class ProductListComponent {
    */
   protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
-    const [firstHyperCategory, firstCategory] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
+    const [firstHyperCategory, firstCategory] = [this.nav.hyperCategories()?.[0], this.nav.categories()?.[0]];
     const isPastStart =
       (firstHyperCategory && firstHyperCategory.hyper_category_id !== this.nav.currentHyperCategoryId()) ||
       (this.nav.showsOneCategory() && firstCategory?.category_id !== this.nav.currentCategoryId());

@@ -11,7 +11,7 @@ import { isMeetingPoint } from '../core/meeting-point';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
-import { couponLine } from '../loyalty/coupons/coupon-facts';
+import { couponTitle } from '../loyalty/coupons/coupon-facts';
 import { openOnMap } from '../platform/browser';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
@@ -135,6 +135,6 @@ export class OrderItemComponent {
     () => isPaidOnline(this.order().selectedPaymentMethodID) && this.order().payment_timestamp,
   );
 
-  protected readonly couponLine = couponLine;
+  protected readonly couponTitle = couponTitle;
   protected readonly openOnMap = openOnMap;
 }

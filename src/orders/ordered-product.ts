@@ -6,7 +6,7 @@ import type { BundleOptions, OptionChoice, Product, ProductOption } from '../cor
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { totalOf } from '../products/cart-lines/line-notes';
 import { conditionsMet } from '../products/options/choices';
-import { fixed, pickPrice } from '../products/prices/prices';
+import { formatDecimals, pickPrice } from '../products/prices/prices';
 import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
 import { EuroPipe } from '../ui/texts/euro';
@@ -109,7 +109,7 @@ export class OrderDetailsProductItemComponent {
 
   private formatPrice(price: number | string) {
     const { quantity_step_kind: unit } = this.product();
-    return `${euro(fixed(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
+    return `${euro(formatDecimals(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
   }
 }
 
@@ -216,6 +216,6 @@ export class OrderDetailsProductItemOptionsComponent {
   protected price(choice: OptionChoice) {
     const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, orderType);
-    return isZero(price ?? 0) ? '' : euro(fixed(price));
+    return isZero(price ?? 0) ? '' : euro(formatDecimals(price));
   }
 }

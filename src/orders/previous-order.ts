@@ -115,7 +115,7 @@ export class PreviousOrderModalComponent implements OnInit {
   protected readonly canBeRepeated = canBeRepeated;
   protected readonly needsPreorder = needsPreorder;
   protected readonly lacksChoice = lacksChoice;
-  protected readonly badgesOf = (line: CartProduct) => productBadges(line, this.context(), { reorder: true });
+  protected readonly badgesOf = (line: CartProduct) => productBadges(line, this.context(), { isPreviousOrder: true });
 
   async ngOnInit() {
     this.state.dispatch(new SetPreviousOrderCart(this.lines() ?? null));
@@ -135,7 +135,7 @@ export class PreviousOrderModalComponent implements OnInit {
         if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
         this.showLines(response?.success ? response.products : undefined);
       });
-    this.categories.set((await this.loader.categories(this.order().store_id)) ?? []);
+    this.categories.set((await this.loader.loadCategories(this.order().store_id)) ?? []);
   }
 
   protected load() {

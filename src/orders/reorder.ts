@@ -14,7 +14,7 @@ export function injectReorder() {
   const router = inject(Router);
 
   return async ({ order_id, store_id }: OrderKey) => {
-    if (!(await storeSwitch.change(store_id, { keyPrefix, address: true }))) return;
+    if (!(await storeSwitch.change(store_id, { keyPrefix, clearsAddress: true }))) return;
     if ((await dialogs.open(orderAgainPopup, { order: { order_id, store_id } })) !== 'added') return;
     const { role } = await dialogs.alert(`${keyPrefix}.products-from-previous-order-added-to-cart`, {
       header: 'success',

@@ -72,7 +72,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
     this.popup.close(id);
   }
 
-  private toImage({ file, name = '', width: [, width] }: PaymentIcon) {
+  private toImage({ file, name = '', widths: [, width] }: PaymentIcon) {
     return { src: bankIcon(file), name, width };
   }
 }

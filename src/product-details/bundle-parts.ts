@@ -90,7 +90,7 @@ export class BundleParts {
         group: group?.group ?? store.group ?? '',
         dinein_table_id: delivery.selectedDineInTable?.table_id ?? null,
         preorderData: { preorder: !!(date && hour), preorder_day: date, preorder_time: hour },
-        parent_bundle_choice_of_root_product: this.composer.context().parent?.choice,
+        parent_bundle_choice_of_root_product: this.composer.context().bundleSlot?.choice,
         selectedAddress: delivery.selectedAddress,
       }),
     );
@@ -174,7 +174,7 @@ export class BundleParts {
     this.pendingChoices.update(all => omit(all, [option_id]));
     const product = this.composer.product();
     if (!loadedProduct || !product) return undefined;
-    const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };
+    const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };
     return { part: prepareProduct(loadedProduct.details, context), context };
   }
 }

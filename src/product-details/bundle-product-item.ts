@@ -70,7 +70,7 @@ export class BundleProductItemComponent {
   protected readonly total = computed(() => {
     const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);
-    const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };
+    const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };
     return totalOf(composeProduct(stepPart(this.option(), part, 'increase'), context), true);
   });
   protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext()));

@@ -84,7 +84,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
-    const marker = this.mapKit.marker(map, 'home', { position });
+    const marker = this.mapKit.createMarker(map, 'home', { position });
     const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });

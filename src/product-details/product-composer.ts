@@ -61,7 +61,7 @@ export class ProductComposer {
     productContext(state, this.translate, this.openedAt, this.loadedProduct()?.categories),
   );
   private readonly bundleSlot = signal<BundleSlot | undefined>(undefined);
-  readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.bundleSlot() }));
+  readonly context = computed((): ProductContext => ({ ...this.stateContext(), bundleSlot: this.bundleSlot() }));
   /**
    * The product as composed so far. After each change of `context`, such as another address or preorder time, prepares
    * the fetched product again and restores the choices.

@@ -3,7 +3,7 @@ import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { fixed, isSet } from '../products/prices/prices';
+import { formatDecimals, isSet } from '../products/prices/prices';
 
 /** Note shown above the options. */
 export interface Note {
@@ -33,7 +33,7 @@ export function productNotes(product: Product, { store, group, fee }: NoteContex
     },
     fee && {
       text: 'product-details.in-product-will-be-applied-enviromental-fee',
-      amount: euro(fixed(fee, 2)),
+      amount: euro(formatDecimals(fee, 2)),
       suffix: 'product-details.with-vat-24-percent',
       isWarning: true,
     },
@@ -99,5 +99,5 @@ interface ButtonPriceParts {
 /** Returns the price on the button that adds the product; empty for gifts. */
 export function buttonPrice({ total, fee, gift, decimals }: ButtonPriceParts): string {
   if (gift || !total || ['0', '0.00'].includes(total)) return '';
-  return euro(fee ? fixed(Number(total) + fee, decimals) : total);
+  return euro(fee ? formatDecimals(Number(total) + fee, decimals) : total);
 }

@@ -90,11 +90,11 @@ function withPromotions(product: Product, { customerPromotions }: ProductContext
 }
 
 /** Applies the bundle's rules if the product is a part, and creates choices from the menu. */
-function withBundleRules(product: Product, { parent, menu }: ProductContext, line?: Product): Product {
-  if (!parent) return withMenuChoices(product, menu);
-  const { choice } = parent;
+function withBundleRules(product: Product, { bundleSlot, menu }: ProductContext, line?: Product): Product {
+  if (!bundleSlot) return withMenuChoices(product, menu);
+  const { choice } = bundleSlot;
   const exceptions = choice.bundle_options?.optionsExceptions;
-  const part = { ...applyBundleRules(product, parent), ...(line && { quantity: line.quantity }) };
+  const part = { ...applyBundleRules(product, bundleSlot), ...(line && { quantity: line.quantity }) };
   const partWithMenu = withMenuChoices(withoutHiddenOptions(part, exceptions), menu, exceptions);
   return withoutIgnoredImage(withSingleChoicesTicked(partWithMenu), choice);
 }

@@ -38,7 +38,7 @@ export class ProductLoader {
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
       this.fetchDetails(store_id, product_id),
-      this.categories(store_id),
+      this.loadCategories(store_id),
       this.waitForPrices(),
     ]);
     if (this.destroyRef.destroyed) return undefined;
@@ -81,7 +81,7 @@ export class ProductLoader {
   }
 
   /** Resolves with all categories; with `undefined` after a failure. */
-  categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
+  loadCategories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
   /** Waits until a store is selected, since a link can open a product before the stores have loaded. */
   private waitForStoreId() {

@@ -35,7 +35,7 @@ import { ProductOpener } from './product-opener';
         [quantity]="cartLine.quantity ?? 1"
         [unit]="unit()"
         [plusDisabled]="!isOrderable()"
-        (changing)="step($event)"
+        (stepped)="step($event)"
       />
     } @else {
       <button

@@ -71,7 +71,7 @@ export class BackEntries {
   }
 
   /** Returns the state for the current history entry, or for a new one if `addedEntries` is 1. */
-  mark(state: object | null, url: string, addedEntries = 0) {
+  stateFor(state: object | null, url: string, addedEntries = 0) {
     this.url = url;
     this.entriesBelow += addedEntries;
     return { ...state, below: this.entriesBelow };
@@ -80,7 +80,7 @@ export class BackEntries {
   private addEntries() {
     if (this.window.navigator.userActivation?.hasBeenActive === false) return;
     while (this.entriesBelow < this.layers.size)
-      this.history.pushState(this.mark(this.history.state, this.url, 1), '', this.url);
+      this.history.pushState(this.stateFor(this.history.state, this.url, 1), '', this.url);
   }
 
   private onPopState(event: PopStateEvent) {
@@ -90,7 +90,7 @@ export class BackEntries {
     if (this.entriesBelow >= previousEntriesBelow) return;
     // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
-    this.history.replaceState(this.mark(event.state, this.url), '', this.url);
+    this.history.replaceState(this.stateFor(event.state, this.url), '', this.url);
     // Waits, so that a page that is just opening can register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();

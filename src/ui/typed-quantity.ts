@@ -13,7 +13,7 @@ import { QuantityComponent } from './quantity';
       [quantity]="quantity() ?? 0"
       [minusDisabled]="disabled()"
       [plusDisabled]="disabled()"
-      (changing)="changing.emit($event)"
+      (stepped)="stepped.emit($event)"
     >
       <button type="button" [attr.aria-label]="shownText() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
         {{ shownText() }}
@@ -43,7 +43,7 @@ export class TypedQuantityComponent {
   readonly name = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  readonly changing = output<'decrease' | 'increase'>();
+  readonly stepped = output<'decrease' | 'increase'>();
   /** Emits any typed number except 0. The parent component checks its limits. */
   readonly typed = output<number>();
 

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { withAvailability } from '../../checkout/price/available-hours';
-import { selectOrderMethods, takenExtras } from '../../checkout/price/order-extras';
+import { selectOrderMethods, chosenExtras } from '../../checkout/price/order-extras';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../../core/store/cart';
@@ -73,6 +73,6 @@ function selectChosenExtras(state: AppState): CartCustomerOption[] | null {
   if (store && !store.cartCustomOptionsActive) return [];
   return (
     selectExtraOptions(state) &&
-    takenExtras(selectExtraOptions(state) ?? [], { ...selectOrderMethods(state), lines: state.cart.products ?? [] })
+    chosenExtras(selectExtraOptions(state) ?? [], { ...selectOrderMethods(state), lines: state.cart.products ?? [] })
   );
 }

@@ -22,7 +22,7 @@ export interface CouponOrder {
   /** True for a booked service. Bookings have no order type, and accept coupons that the store still has to confirm. */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
-  onlyPromotions: boolean;
+  hasOnlyPromotions: boolean;
   /** True if the store uses a longer message for carts with `onlyPromotions`. */
   usesLongMessage?: boolean;
   timeZone: string;
@@ -51,7 +51,7 @@ const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: tru
  */
 const rules: Rule[] = [
   coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
-  ({ product_id }, { onlyPromotions, usesLongMessage }) =>
+  ({ product_id }, { hasOnlyPromotions: onlyPromotions, usesLongMessage }) =>
     onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${usesLongMessage ? '-2' : ''}`),
   ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
@@ -113,7 +113,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',
     isBooking: state.groupApp.groupApp?.active_reservation_app,
-    onlyPromotions: !!lines.length && lines.every(line => line.promo),
+    hasOnlyPromotions: !!lines.length && lines.every(line => line.promo),
     usesLongMessage: store?.cant_use_coupons_already_discount_products_message,
     timeZone: timeZoneOf(store),
     exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),

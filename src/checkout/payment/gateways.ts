@@ -55,14 +55,14 @@ export interface Gateway {
   /** Logo of the bank. */
   icon: PaymentIcon | null;
   /** Name in the terms of payment; `null` if they don't list the gateway. */
-  service: string | null;
+  nameInTerms: string | null;
   /**
    * Field of the store's configuration that identifies the merchant account. Stores with the same account share saved
    * cards.
    */
   accountField?: 'publicKey' | 'PosId' | 'mid';
   /** Name shown on saved cards. */
-  label?: string;
+  cardLabel?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
   /** True if the bank requires the customer's email before its page opens. */
@@ -102,14 +102,14 @@ const amountPageKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'se
 
 /** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
-  cash: { animation: 'cash-payment', icon: null, service: null },
-  mobilePOS: { animation: 'mobile-pos-payment', icon: null, service: null },
+  cash: { animation: 'cash-payment', icon: null, nameInTerms: null },
+  mobilePOS: { animation: 'mobile-pos-payment', icon: null, nameInTerms: null },
   viva: {
     animation: 'card-payment',
-    icon: { file: 'viva.png', name: 'Viva', width: [50, 50], inverted: true },
-    service: null,
+    icon: { file: 'viva.png', name: 'Viva', widths: [50, 50], inverted: true },
+    nameInTerms: null,
     accountField: 'publicKey',
-    label: 'viva',
+    cardLabel: 'viva',
     cannotSaveCards: true,
     page: {
       path: 'viva/frame_new.html',
@@ -119,10 +119,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   piraeus: {
     animation: 'card-payment',
-    icon: { file: 'piraeus.png', name: 'Piraeus', width: [20, 18, 30] },
-    service: 'Piraeus ePOS',
+    icon: { file: 'piraeus.png', name: 'Piraeus', widths: [20, 18, 30] },
+    nameInTerms: 'Piraeus ePOS',
     accountField: 'PosId',
-    label: 'piraeus',
+    cardLabel: 'piraeus',
     wantsAddress: true,
     wantsHolderName: true,
     wantsConfirmation: true,
@@ -150,10 +150,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   nexi: {
     animation: 'card-payment',
-    icon: { file: 'xpay-transparent.png', name: 'Nexi', width: [35, 35, 70], inverted: true },
-    service: null,
+    icon: { file: 'xpay-transparent.png', name: 'Nexi', widths: [35, 35, 70], inverted: true },
+    nameInTerms: null,
     accountField: 'mid',
-    label: 'nexi',
+    cardLabel: 'nexi',
     wantsEmail: true,
     wantsAddress: true,
     wantsHolderName: true,
@@ -162,20 +162,20 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   sumup: {
     animation: 'card-payment',
-    icon: { file: 'sumup.png', name: 'SumUp', width: [45, 40, 70], inverted: true },
-    service: null,
+    icon: { file: 'sumup.png', name: 'SumUp', widths: [45, 40, 70], inverted: true },
+    nameInTerms: null,
     accountField: 'mid',
-    label: 'sumup',
+    cardLabel: 'sumup',
     wantsAddress: true,
     savesCardWithPayment: true,
     page: { path: 'sumup/result/result.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
   },
   alpha: {
     animation: 'card-payment',
-    icon: { file: 'alpha.png', name: 'Alpha', width: [45, 50, 80] },
-    service: 'Alpha eCommerce',
+    icon: { file: 'alpha.png', name: 'Alpha', widths: [45, 50, 80] },
+    nameInTerms: 'Alpha eCommerce',
     accountField: 'mid',
-    label: 'alpha',
+    cardLabel: 'alpha',
     wantsAddress: true,
     savesCardWithPayment: true,
     page: {
@@ -200,10 +200,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   ethniki: {
     animation: 'card-payment',
-    icon: { file: 'ethniki.png', name: 'Ethniki', width: [50, 30, 50] },
-    service: 'NBG eCommerce',
+    icon: { file: 'ethniki.png', name: 'Ethniki', widths: [50, 30, 50] },
+    nameInTerms: 'NBG eCommerce',
     accountField: 'mid',
-    label: 'nbg',
+    cardLabel: 'nbg',
     wantsEmail: true,
     savesCardWithPayment: true,
     page: {
@@ -216,10 +216,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   nbg_simplify: {
     animation: 'card-payment',
-    icon: { file: 'ethniki.png', name: 'NBG Simplify', width: [50, 30, 50] },
-    service: 'NBG eCommerce',
+    icon: { file: 'ethniki.png', name: 'NBG Simplify', widths: [50, 30, 50] },
+    nameInTerms: 'NBG eCommerce',
     accountField: 'mid',
-    label: 'nbg',
+    cardLabel: 'nbg',
     wantsEmail: true,
     page: {
       path: 'nbg_simplify/frame.html',
@@ -231,19 +231,19 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   mypos: {
     animation: 'card-payment',
-    icon: { file: 'mypos.png', name: 'myPOS', width: [40, 40] },
-    service: 'MyPOS',
+    icon: { file: 'mypos.png', name: 'myPOS', widths: [40, 40] },
+    nameInTerms: 'MyPOS',
     accountField: 'mid',
-    label: 'mypos',
+    cardLabel: 'mypos',
     savesCardWithPayment: true,
     page: { path: 'mypos/frame.html', opens: 'outside', allowsOwnHost: true, margin: [0, 25], queryKeys: cardPageKeys },
   },
   eurobank: {
     animation: 'card-payment',
-    icon: { file: 'eurobank.png', name: 'Eurobank', width: [35, 35, 70] },
-    service: 'Worldline eCommerce',
+    icon: { file: 'eurobank.png', name: 'Eurobank', widths: [35, 35, 70] },
+    nameInTerms: 'Worldline eCommerce',
     accountField: 'mid',
-    label: 'eurobank',
+    cardLabel: 'eurobank',
     wantsEmail: true,
     wantsAddress: true,
     savesCardWithPayment: true,
@@ -269,9 +269,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   paypal: {
     animation: null,
-    icon: { file: 'paypal.png', width: [35, 35, 70] },
-    service: null,
-    label: 'paypal',
+    icon: { file: 'paypal.png', widths: [35, 35, 70] },
+    nameInTerms: null,
+    cardLabel: 'paypal',
     confirmsLate: true,
     page: {
       path: 'paypal/frame.html',
@@ -284,7 +284,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   klarna: {
     animation: null,
     icon: null,
-    service: null,
+    nameInTerms: null,
     confirmsLate: true,
     page: {
       path: 'klarna/frame.html',
@@ -297,7 +297,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   braintree: {
     animation: 'card-payment',
     icon: null,
-    service: null,
+    nameInTerms: null,
     page: {
       path: 'braintree/frame.html',
       opens: 'framed',

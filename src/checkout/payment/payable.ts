@@ -26,7 +26,7 @@ export interface Payable {
   store_id: string;
 }
 
-export const paymentTargetOf = ({ res_id, store_id }: Reservation): Payable => ({
+export const payableOf = ({ res_id, store_id }: Reservation): Payable => ({
   type: 'reservation',
   order_id: res_id,
   store_id,

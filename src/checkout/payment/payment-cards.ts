@@ -88,7 +88,7 @@ export class PaymentCardsPage {
   private chooseStore(storeIds: string[]) {
     const storesForSelection = this.stores().map((store): SelectableStore => ({
       ...store,
-      supported: storeIds.includes(store.store_id),
+      canSaveCard: storeIds.includes(store.store_id),
     }));
     return this.storeSwitch.choose({ storesForSelection, forSaveCard: true });
   }

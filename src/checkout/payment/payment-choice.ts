@@ -23,7 +23,9 @@ export class PaymentChoice {
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
 
-  readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
+  readonly selectedMethod = this.state.select(
+    ({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID,
+  );
   private readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
@@ -36,7 +38,7 @@ export class PaymentChoice {
       .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
         // Reads the selected method each time, because an earlier emission may have changed it.
-        const selected = this.chosen();
+        const selected = this.selectedMethod();
         const previous = store_id === this.store_id ? selected : this.savedMethodFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(previous, gateways, context);
@@ -52,7 +54,7 @@ export class PaymentChoice {
   /** Selects the payment method of an order that the server has created, if the store offers this method. */
   chooseIfOffered(method: Order['selectedPaymentMethodID']) {
     const offeredOption = this.options().find(({ id, disabled }) => id === method && !disabled);
-    if (offeredOption && offeredOption.id !== this.chosen()) this.choose(offeredOption.id);
+    if (offeredOption && offeredOption.id !== this.selectedMethod()) this.choose(offeredOption.id);
   }
 
   /**

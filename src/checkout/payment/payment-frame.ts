@@ -10,7 +10,7 @@ import { FramedPageComponent } from '../../ui/framed-page';
   selector: 'app-payment-frame',
   imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
+  template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [url]="address()" />`,
 })
 export class PaymentFrameComponent implements OnInit {
   /** Field of the state that is true while this popup is open. Resetting the field closes the popup. */

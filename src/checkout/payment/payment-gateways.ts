@@ -98,7 +98,7 @@ export class PaymentGatewaysService {
     this.currentPayment.set(payment);
     try {
       await this.startPayment(payment);
-      await this.cardConfirmation.closed();
+      await this.cardConfirmation.whenClosed();
       const { purpose: type, order } = payment;
       const endReason =
         order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));

@@ -17,7 +17,7 @@ interface PaymentNote {
   /** Translation key. */
   text: string;
   /** True if the customer fulfils a condition of the payment method. */
-  good?: boolean;
+  isPositive?: boolean;
 }
 
 export interface PaymentOption {
@@ -75,7 +75,7 @@ function tableNote(
     ? [visitors?.all_visitors, visitors?.only_network_visitors]
     : [users?.all_users, users?.only_network_users];
   if (allowsInNetwork && isInStoreNetwork)
-    return { text: `${keyPrefix}.you-are-connected-to-stores-network`, good: true };
+    return { text: `${keyPrefix}.you-are-connected-to-stores-network`, isPositive: true };
   if (allowsAll) return undefined;
   if (allowsInNetwork) return { text: `${keyPrefix}.must-connect-to-network` };
   return { text: `${keyPrefix}.not-available-for-${isGuest ? 'visitors' : 'logged-in-users'}` };

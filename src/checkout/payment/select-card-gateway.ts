@@ -20,14 +20,14 @@ import { brandIconsOf } from './payment-icons';
             <img
               [alt]="logo.name ?? gateway.id"
               [src]="bankIcon(logo.file)"
-              [attr.width]="logo.width[2]"
-              [attr.height]="logo.width[2] ? null : 30"
+              [attr.width]="logo.widths[2]"
+              [attr.height]="logo.widths[2] ? null : 30"
               [class.invert]="logo.inverted"
             />
           }
           <span>
             @for (brand of brandIconsOf(gateway.cards); track brand.file) {
-              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.width[0]" />
+              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.widths[0]" />
             }
           </span>
         </button>

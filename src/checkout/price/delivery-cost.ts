@@ -17,14 +17,14 @@ export interface Delivery {
    * True if the store compares the grand total, instead of the products' total, with its limits for the minimum order
    * and free delivery.
    */
-  byGrandTotal?: boolean;
+  usesGrandTotal?: boolean;
 }
 
 export interface DeliveryCharge {
   /** Decimal number as text, as the server expects it. */
   cost: string;
   /** True if delivery is free because the order is large enough. */
-  free: boolean;
+  isFree: boolean;
   /** True if the cost comes from the products (`extra_delivery_charge`) instead of the delivery area. */
   isProductCharge: boolean;
 }
@@ -55,15 +55,15 @@ export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup
  */
 export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines?: Lines): DeliveryCharge {
   const { address, terms } = delivery;
-  if (!isDelivered(delivery) || !terms) return { cost: '0', free: false, isProductCharge: false };
+  if (!isDelivered(delivery) || !terms) return { cost: '0', isFree: false, isProductCharge: false };
 
   const productCharge = totals && hasOnlyOmittedProducts(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
-  if (productCharge) return { cost: toTenths(productCharge), free: false, isProductCharge: true };
+  if (productCharge) return { cost: toTenths(productCharge), isFree: false, isProductCharge: true };
 
   const cost = deliveryCost(terms, address);
   const limit = Number(terms.free_delivery_over_amount);
   const isFree = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
-  return { cost: isFree ? '0' : cost, free: isFree, isProductCharge: false };
+  return { cost: isFree ? '0' : cost, isFree, isProductCharge: false };
 }
 
 /** Returns the amount that is missing to the minimum order, with two decimals; `null` if nothing is missing. */
@@ -91,7 +91,7 @@ const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_c
  * Returns the amount that counts for the minimum order and free delivery. `NaN` if a total is missing, so that every
  * comparison with it is false.
  */
-function countedAmount({ byGrandTotal }: Delivery, totals: Totals): number {
+function countedAmount({ usesGrandTotal: byGrandTotal }: Delivery, totals: Totals): number {
   const total = byGrandTotal
     ? Number(totals.grand_total) - Number(totals.deliveryCost)
     : Number(totals.subtotal) + Number(totals.cartCustomOptionsTotalPrice);

@@ -49,7 +49,7 @@ export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCus
 }
 
 /** Returns the extras of an order in the format of the server, without bags that depend on the order's total. */
-export const takenExtras = (
+export const chosenExtras = (
   options: readonly CartCustomOption[],
   order: OrderMethods & { lines: Lines },
 ): CartCustomerOption[] =>

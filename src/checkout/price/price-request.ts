@@ -52,7 +52,7 @@ export const selectDelivery = (state: AppState): Delivery => ({
   ...pick(state.deliveryMethodAddress, ['orderPickup', 'dineIn']),
   address: state.deliveryMethodAddress.selectedAddress,
   terms: selectValidStore(state),
-  byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
+  usesGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
 /** Costs in addition to the products. They depend on the totals, but are also part of the totals. */
@@ -95,7 +95,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
     migration_customer_id: (user && store.vatBasedCustomerProductsActive && migration_customer_id) || null,
     selectedPaymentMethodID: state.selectedPaymentMethodID.selectedPaymentMethodID ?? undefined,
     selectedAddress: state.deliveryMethodAddress.selectedAddress,
-    freeDeliveryCostOverAmount: fees.free,
+    freeDeliveryCostOverAmount: fees.isFree,
     recommended_products: state.recommendedProducts.recommended_products || [],
     platform: selectPlatform(state) === 'browser' ? 'web' : 'mobile',
     catalogZeroPricesMode: (!user?.skipCatalogZeroPricesMode && user?.catalogZeroPricesMode) || null,

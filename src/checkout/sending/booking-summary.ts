@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/dates';
+import { formatLongDate } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 
 /** Shows the date, the staff member and the duration of a booked service. */
@@ -14,7 +14,7 @@ import { textFor } from '../../ui/texts/text-for';
     @if (booking().slot; as slot) {
       <p>
         <b>{{ keyPrefix + 'date' | translate }}</b>:
-        {{ timestampToString(slot.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ slot.hour }}
+        {{ formatLongDate(slot.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ slot.hour }}
       </p>
     }
     @if (booking().staffMember) {
@@ -43,7 +43,7 @@ import { textFor } from '../../ui/texts/text-for';
 export class BookingSummaryComponent {
   protected readonly state = injectState();
   protected readonly keyPrefix = 'reservation-app.reservation-send-order-popup.';
-  protected readonly timestampToString = timestampToString;
+  protected readonly formatLongDate = formatLongDate;
   protected readonly timeZoneOf = timeZoneOf;
 
   protected readonly booking = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({

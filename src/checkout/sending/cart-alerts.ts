@@ -5,7 +5,7 @@ import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { timestampToString } from '../../ui/dates/dates';
+import { formatLongDate } from '../../ui/dates/dates';
 import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
@@ -88,7 +88,7 @@ export class CartAlertsService {
 
   /** Tells the customer that an earlier booking has succeeded after all, and asks whether to book another one. */
   private confirmSecondBooking({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
-    const day = timestampToString(reservation_day, this.state.language(), timezone);
+    const day = formatLongDate(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
       id: openOrderWarningId,

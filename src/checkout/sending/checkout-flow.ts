@@ -193,6 +193,6 @@ export class CheckoutFlow {
   private async isAtTable(): Promise<boolean> {
     const problem = await this.dineInPosition.findProblem(100);
     if (!problem || this.destroyRef.destroyed) return !problem;
-    return (await this.dineInPosition.showProblem(problem, { completeOrder: true })) === 'success_complete_order';
+    return (await this.dineInPosition.showProblem(problem, { isCheckout: true })) === 'success_complete_order';
   }
 }

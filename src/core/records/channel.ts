@@ -50,7 +50,7 @@ export interface LoginRequest {
 export type SocketEvent = AnonymousEvent | UserEvent;
 
 /** Response to the connection test. */
-export interface KeepAliveReply {
+export interface ConnectionTestResponse {
   statusCode: number;
   connectionId?: string;
 }

@@ -55,7 +55,7 @@ export class CardConfirmation {
   }
 
   /** Resolves once polling has ended and the bank's page, if one was opened, is closed. */
-  async closed() {
+  async whenClosed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.pageClosed;
   }

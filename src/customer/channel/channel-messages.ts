@@ -1,6 +1,6 @@
 import { isPlainObject } from 'es-toolkit';
 import { type Shape, validate, listOf, omitIfInvalid, recordWith, text, removeNulls } from '../../core/data/validators';
-import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../../core/records/channel';
+import type { AnonymousEvent, ConnectionTestResponse, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
 
 type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
@@ -62,7 +62,7 @@ export function parseMessage(json: string): Message {
 }
 
 /** Returns whether a message is the response to a test of the connection. */
-export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
+export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<ConnectionTestResponse>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 
 /** Returns the message if it is a valid event of this channel. Events without a required field are logged. */

@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
+import { activeContest, countEntries, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -27,12 +27,12 @@ it.each([
 it('counts the active entries in a contest, and returns null until the entries have loaded', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
-    drawsSum([
+    countEntries([
       { ...draw, status: 'active' },
       { ...draw, status: 'canceled' },
     ]),
   ).toBe(2);
-  expect([drawsSum([]), drawsSum(null)]).toEqual([0, null]);
+  expect([countEntries([]), countEntries(null)]).toEqual([0, null]);
 });
 
 it.each([

@@ -26,7 +26,7 @@ import { SlidesComponent } from '../../ui/slides';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-item';
-import { activeContest, drawsSum } from '../contests/contest-rules';
+import { activeContest, countEntries } from '../contests/contest-rules';
 import { injectFullNamePrompt } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
@@ -118,7 +118,7 @@ export class LoyaltyHomeComponent {
   );
 
   protected readonly runningContest = computed(() => activeContest(this.loyaltyState().groupContests, Date.now()));
-  protected readonly entryCount = computed(() => drawsSum(this.loyaltyState().activeContestDraws));
+  protected readonly entryCount = computed(() => countEntries(this.loyaltyState().activeContestDraws));
 
   /** Coupons for the till that can be used now; null for customers without any coupons. */
   protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>

@@ -10,7 +10,7 @@ import { Tab, TabShellComponent } from '../../frame/tab-shell';
 import { onBackButton } from '../../ui/back-button';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { injectContestLists } from '../contests/contest-lists';
-import { drawsSum } from '../contests/contest-rules';
+import { countEntries } from '../contests/contest-rules';
 
 const contestsTab = {
   path: 'loyalty-contests',
@@ -40,7 +40,7 @@ export class LoyaltySystemComponent {
     auth.user ? customerCoupons.allCoupons?.filter(({ status }) => status === 'active').length : 0,
   );
   private readonly entryCount = this.state.select(({ loyaltySystem: { groupContests, activeContestDraws } }) =>
-    groupContests?.length ? (drawsSum(activeContestDraws) ?? 0) : undefined,
+    groupContests?.length ? (countEntries(activeContestDraws) ?? 0) : undefined,
   );
   protected readonly tabs = computed<Tab[]>(() => [
     { path: 'loyalty-home', label: 'loyaltySystem.loyalty-home', icon: 'home' },

@@ -40,7 +40,7 @@ import { RewardBarComponent } from './reward-bar';
     @if (points()?.pending; as pending) {
       <p>{{ pending }} {{ 'points.rewards.points-pending' | translate }}</p>
     }
-    <app-reward-bar [reward]="reward()" [active]="points()?.active" />
+    <app-reward-bar [reward]="reward()" [activePoints]="points()?.active" />
     @if (hasTakeButton()) {
       <ion-button size="small" [disabled]="!isRewardReached() || busy()" (click)="takePressed.emit()">
         @if (busy()) {

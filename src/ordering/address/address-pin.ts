@@ -95,7 +95,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   ngOnInit() {
-    const marker = this.mapKit.marker(this.map(), this.picture(), { zIndex: 1 });
+    const marker = this.mapKit.createMarker(this.map(), this.picture(), { zIndex: 1 });
     marker.addListener('dragstart', () => this.grabbed.emit());
     marker.addListener(
       'dragend',

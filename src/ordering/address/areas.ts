@@ -20,7 +20,7 @@ export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** Parses the corners of an area from a text such as "37.1,23.1,37.2,23.2" (latitude, longitude, …). */
-export const corners = (boundaries = ''): LatLng[] =>
+export const parseLatLngs = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
@@ -36,7 +36,7 @@ export interface AreaShape {
 
 const shapeOf = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
   area,
-  path: corners(boundaries),
+  path: parseLatLngs(boundaries),
   strokeColor: area?.strokeColor || '#0000FF',
   fillColor: area?.fillColor || '#FFCC00',
   // The text "0" means transparent; the number 0 means not set.
@@ -52,14 +52,14 @@ export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   });
 
 /** Returns a list with only the cheapest area. The minimum order counts first, then the delivery cost. */
-export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
+export const onlyCheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
   sortBy(areas, [area => priceValue(area.minOrder), area => priceValue(area.deliveryCost)]).slice(0, 1);
 
 /** Returns the areas to show as cards: the cheapest of each store, or all areas if one of them has its own schedule. */
 export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
   if (!stores?.length || areas.some(({ showSchedule }) => showSchedule)) return areas;
-  if (stores.length === 1) return cheapest(areas);
-  return stores.flatMap(({ store_id }) => cheapest(areas.filter(area => area.store_id === store_id)));
+  if (stores.length === 1) return onlyCheapest(areas);
+  return stores.flatMap(({ store_id }) => onlyCheapest(areas.filter(area => area.store_id === store_id)));
 }
 
 /**

@@ -112,7 +112,7 @@ export class GpsAddressComponent {
       const [map, position] = [this.map(), this.gpsLocation()];
       if (!map || !position) return;
       map.setOptions({ center: position, zoom: 19 });
-      const marker = this.mapKit.marker(map, 'gps', { position });
+      const marker = this.mapKit.createMarker(map, 'gps', { position });
       onCleanup(() => marker.setMap(null));
     });
     void this.findMe();

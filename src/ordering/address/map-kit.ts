@@ -32,7 +32,7 @@ export class MapKit {
     return this.library;
   }
 
-  marker(map: google.maps.Map, picture: MapPicture, options: google.maps.MarkerOptions = {}) {
+  createMarker(map: google.maps.Map, picture: MapPicture, options: google.maps.MarkerOptions = {}) {
     return new google.maps.Marker({
       map,
       icon: this.iconOf(picture),

@@ -52,7 +52,7 @@ export class NotValidAddressModalComponent {
 
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress());
-    this.mapKit.marker(map, 'home', { position });
+    this.mapKit.createMarker(map, 'home', { position });
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 

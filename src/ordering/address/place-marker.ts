@@ -69,7 +69,7 @@ export class PlaceMarkerComponent implements OnDestroy {
       };
       if (this.marker) this.marker.setOptions(options);
       else {
-        this.marker = this.mapKit.marker(this.map(), this.picture(), options);
+        this.marker = this.mapKit.createMarker(this.map(), this.picture(), options);
         this.marker.addListener('click', () => this.pressed.emit());
       }
     });

@@ -54,7 +54,7 @@ export class DineInPosition {
   }
 
   /** Opens a popup that explains the problem and lets the guest be located again. */
-  showProblem(problem: string, purpose: { completeOrder?: boolean }, options?: PopupOptions) {
+  showProblem(problem: string, purpose: { isCheckout?: boolean }, options?: PopupOptions) {
     const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = isOutside
       ? problem

@@ -48,7 +48,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
    * popup doesn't clear the table.
    */
   readonly isChoosingTable = input(false);
-  readonly completeOrder = input(false);
+  readonly isCheckout = input(false);
   readonly message = input('');
 
   readonly popup = injectPopup<'check-location-again' | 'success_complete_order' | void>();
@@ -82,7 +82,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     this.isLocating.set(false);
     this.isInside = !problem;
     if (problem) this.problemKey.set(problem);
-    else if (this.completeOrder()) this.popup.close('success_complete_order');
+    else if (this.isCheckout()) this.popup.close('success_complete_order');
     else this.popup.close();
   }
 }

@@ -96,7 +96,7 @@ export class SelectedFixedPointsAddressModalComponent {
       const markers = this.points().flatMap(({ fixed_address_id, name, address = {} }) => {
         const position = addressLatLng(address);
         const colour = fixed_address_id === selectedId ? 'red' : 'blue';
-        return position ? [this.mapKit.marker(map, colour, { position, title: name })] : [];
+        return position ? [this.mapKit.createMarker(map, colour, { position, title: name })] : [];
       });
       onCleanup(() => markers.forEach(marker => marker.setMap(null)));
     });

@@ -12,7 +12,7 @@ import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
-import { messagePage } from './message-page';
+import { messagePageUrl } from './message-page';
 
 /**
  * Card of a message. Customers can close it, and some messages disappear after a few seconds. Its background can be set
@@ -57,7 +57,7 @@ export class InfoMessageCardComponent implements OnInit {
 
   protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
   protected readonly pageUrl = computed(() =>
-    messagePage(this.message(), this.state.group(), this.state.currentStore()),
+    messagePageUrl(this.message(), this.state.group(), this.state.currentStore()),
   );
   protected readonly dismissSeconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),

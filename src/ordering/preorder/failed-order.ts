@@ -65,7 +65,7 @@ export class CreateOrderFailedPreorderModalComponent {
 
   protected preorder() {
     this.popup.close();
-    void this.preorderValidation.chooseSlot({ fromCartButtons: 'preOrder' });
+    void this.preorderValidation.chooseSlot({ initialSegment: 'preOrder' });
   }
 
   private async loadStatus() {

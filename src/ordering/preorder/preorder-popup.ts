@@ -60,8 +60,8 @@ const textKeys = {
 })
 export class PreorderPopupComponent implements OnInit {
   readonly isSlotGone = input(false);
-  readonly fromCartButtons = input<'orderNow' | 'preOrder'>();
-  readonly fromProductDetails = input(false);
+  readonly initialSegment = input<'orderNow' | 'preOrder'>();
+  readonly isForPreorderProduct = input(false);
 
   readonly popup = injectPopup();
   private readonly state = injectState();
@@ -134,8 +134,8 @@ export class PreorderPopupComponent implements OnInit {
 
   ngOnInit() {
     this.analytics.report('preorder_modal_loaded');
-    const button = this.fromCartButtons();
-    const showsSlots = this.savedSlot() || this.isSlotGone() || this.fromProductDetails();
+    const button = this.initialSegment();
+    const showsSlots = this.savedSlot() || this.isSlotGone() || this.isForPreorderProduct();
     this.segment.set(button ?? (showsSlots ? 'preOrder' : 'orderNow'));
     if (this.isSlotGone()) void this.dialogs.alert(slotGoneKey);
     void this.fetch();

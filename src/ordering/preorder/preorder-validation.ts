@@ -12,9 +12,9 @@ interface PreorderPopupInputs {
   /** Shows an alert that the former slot is no longer available. */
   isSlotGone?: boolean;
   /** Button that the customer tapped in the cart; preselects the same segment in the popup. */
-  fromCartButtons?: 'orderNow' | 'preOrder';
+  initialSegment?: 'orderNow' | 'preOrder';
   /** True if the popup opens for a product that can only be preordered. */
-  fromProductDetails?: boolean;
+  isForPreorderProduct?: boolean;
 }
 
 /** Opens the choice of a preorder slot, and removes a chosen slot that is no longer offered. */
@@ -42,7 +42,7 @@ export class PreorderValidationService {
   }
 
   async chooseSlotForProduct() {
-    await this.chooseSlot({ fromProductDetails: true });
+    await this.chooseSlot({ isForPreorderProduct: true });
     this.state.dispatch(new SetRecalculateProductPreorderAvailability(`${Date.now()}`));
   }
 

@@ -160,7 +160,7 @@ export class SelectStorePopupComponent extends StoreChooser {
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 
-  protected isUnavailable({ hasTheOffer, supported: canSaveCard }: SelectableStore) {
+  protected isUnavailable({ hasTheOffer, canSaveCard }: SelectableStore) {
     return !!this.storesForSelection() && !(this.forSaveCard() ? canSaveCard : hasTheOffer);
   }
 

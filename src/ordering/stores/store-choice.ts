@@ -6,7 +6,7 @@ import { storeAddress, storeName } from '../../ui/texts/store-name';
 /** A store with flags that tell whether it can be chosen. */
 export interface SelectableStore extends Store {
   hasTheOffer?: boolean;
-  supported?: boolean;
+  canSaveCard?: boolean;
 }
 
 /** Options for choosing a store. Without options, the popup shows all stores. */
@@ -15,7 +15,7 @@ export interface StoreChoiceOptions {
   /** Offers only stores that deliver to the address: `validStores`, or those of the address in use. */
   showValidStores?: boolean;
   validStores?: ValidStore[];
-  /** Stores to show. Those without `hasTheOffer` or `supported` can't be chosen. */
+  /** Stores to show. Those without `hasTheOffer` or `canSaveCard` can't be chosen. */
   storesForSelection?: SelectableStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;

@@ -35,7 +35,7 @@ async function change(
     new SetOrderPickup(false),
     new SetCustomerPricelist([]),
   );
-  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', address: clearsAddress });
+  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', clearsAddress });
   const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');

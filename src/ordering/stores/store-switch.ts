@@ -15,7 +15,7 @@ interface ChangeOptions {
   /** Prefix of the translation keys for the question whether to give up the cart or the address. */
   keyPrefix?: string;
   /** Also clears the chosen address, and with it the order type. */
-  address?: boolean;
+  clearsAddress?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   afterChange?: () => void;
   /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
@@ -35,7 +35,7 @@ export class StoreSwitch {
    * Selects the first store after the app has opened: the one whose products are in the cart, else the first of
    * `preferredIds` that exists.
    */
-  openFirst(...preferredIds: (string | null | undefined)[]) {
+  selectFirstStore(...preferredIds: (string | null | undefined)[]) {
     this.savedCart.restore();
     const { stores, cart } = this.state.now(state => state);
     const store_id = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...preferredIds]);
@@ -45,7 +45,7 @@ export class StoreSwitch {
   /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
   async change(
     store_id: string,
-    { keyPrefix = 'catalog', address: clearsAddress, afterChange, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', clearsAddress, afterChange, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
     const lostKeys = this.lostItems(store_id, clearsAddress).join('-and-your-');
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;

@@ -2,7 +2,7 @@ import type { Category } from '../../core/records/catalog';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { product } from '../options/samples';
-import { fitsMethod, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
+import { isVisibleFor, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
 
 it.each<[string, Partial<Product>, boolean]>([
   ['its main category is open', { category_id: 'open' }, true],
@@ -61,7 +61,7 @@ it.each<[Partial<Product>, (OrderType | null)[]]>([
   [{ ...hidesOtherTypes, dinein: true }, [null, 'dinein', 'altdinein']],
   [hidesOtherTypes, allOrderTypes],
 ])('shows a product with %j only for the order types %j', (product, fitting) =>
-  expect(allOrderTypes.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
+  expect(allOrderTypes.filter(orderType => isVisibleFor(product, orderType))).toEqual(fitting),
 );
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([

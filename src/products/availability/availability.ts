@@ -39,7 +39,7 @@ export function isAvailableFor(product: OrderTypeFlags, orderType: OrderType | n
 }
 
 /** Checks that the product isn't hidden for this order type. */
-export const fitsMethod = (product: OrderTypeFlags, orderType: OrderType | null): boolean =>
+export const isVisibleFor = (product: OrderTypeFlags, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
 const onlyForTexts: Record<string, string> = {

@@ -53,8 +53,8 @@ describe('price of a bundle with a part', () => {
   ])('calculates the total: %s', (_, bundle_options, rules, total) => {
     const main = bundleChoice('wrap', rules);
     const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
-    const parent = { product: bundle, choice: main };
-    expect(composeProduct(applyBundleRules(wrap, parent), { ...context, parent }).productTotal).toBe(total);
+    const bundleSlot = { product: bundle, choice: main };
+    expect(composeProduct(applyBundleRules(wrap, bundleSlot), { ...context, bundleSlot }).productTotal).toBe(total);
   });
 });
 

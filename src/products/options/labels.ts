@@ -3,7 +3,7 @@ import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { fixed, pickPrice } from '../prices/prices';
+import { formatDecimals, pickPrice } from '../prices/prices';
 import { type Translate, obstacleTo } from './choices';
 
 const checkboxKeyPrefix = 'product-details.options.checkbox-options';
@@ -68,7 +68,7 @@ export function optionHints(option: ProductOption, translate: Translate): Hint[]
 export function chosenWeight({ choices = [] }: ProductOption): string {
   const weighedChoices = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
   const weight = sumBy(weighedChoices, choice => choice.quantity ?? 0);
-  return weight ? `${fixed(weight, 2)} ${weighedChoices.at(-1)?.quantityInChoicesKind}` : '';
+  return weight ? `${formatDecimals(weight, 2)} ${weighedChoices.at(-1)?.quantityInChoicesKind}` : '';
 }
 
 /**
@@ -102,7 +102,7 @@ const hasFreeUnits = ({ freeChoices, optionData }: ProductOption): boolean =>
 
 function weightOf({ is_preselected, quantity, quantityInChoicesKind: unit }: OptionChoice): string {
   if (!is_preselected || !quantity || !unit) return '';
-  return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
+  return `${Number.isInteger(quantity) ? quantity : formatDecimals(quantity, 2)} ${unit}`;
 }
 
 /** Formats an amount with two decimals, whatever number of decimals the store has set. */

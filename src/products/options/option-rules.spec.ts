@@ -126,7 +126,7 @@ describe('total of a product', () => {
 
   it('adds the total of a part to the price of the bundle, which may set a price for the part', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
-    const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
+    const pizza = composeProduct(product([extras]), { ...context, bundleSlot: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
     expect(total(product([option('main', [{ ...menu, is_preselected: true, bundled_product: pizza }])]))).toBe('16.00');
   });

@@ -45,12 +45,14 @@ export const composeProduct = <P extends Product>(product: P, context: ComposeCo
   composeOptions(composeParts(product, context), context);
 
 const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P =>
-  changeBundled(bundle, (part, choice) => composeProduct(part, { ...context, parent: { product: bundle, choice } }));
+  changeBundled(bundle, (part, choice) =>
+    composeProduct(part, { ...context, bundleSlot: { product: bundle, choice } }),
+  );
 
 function composeOptions<P extends Product>(product: P, context: ComposeContext): P {
   const recomputedOptions = (product.options ?? []).map(option => recomputeOption(option, context));
   const options = resolveDependencies(recomputedOptions).map(removeBlockedPart).map(withChoiceCounts);
-  const isCounted = context.parent && isCountedSlot(context.parent);
+  const isCounted = context.bundleSlot && isCountedSlot(context.bundleSlot);
   const updatedProduct = { ...product, options };
   const pricedProduct = withTotal(isCounted ? updatedProduct : withQuantityFromChoices(updatedProduct), context);
   if (!context.pointsRule || !earnsPoints(pricedProduct)) return pricedProduct;

@@ -2,7 +2,7 @@ import { difference, partition } from 'es-toolkit';
 import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { fixed, isSet, pickPrice } from '../prices/prices';
+import { formatDecimals, isSet, pickPrice } from '../prices/prices';
 import type { Translate } from './choices';
 
 export interface CommentContext {
@@ -28,7 +28,7 @@ function priceComment(option: ProductOption, choice: OptionChoice, { orderType, 
   const prefix = unitPriceText(choice, orderType) + (quantityText ? `${quantityText}: ` : ' ');
 
   if (choice.isFree && freeQuantity === quantity) return prefix + translate('product-details.free');
-  if (isSet(price)) return `${prefix}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
+  if (isSet(price)) return `${prefix}${euro(formatDecimals(priceValue(price) * (quantity - freeQuantity), 2))}`;
   return unitPriceText(choice, orderType) + quantityText;
 }
 

@@ -3,7 +3,7 @@ import { priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { fixed, isSet, pickPrice } from '../prices/prices';
+import { formatDecimals, isSet, pickPrice } from '../prices/prices';
 import type { BundleSlot } from './bundles';
 import { selectedChoices } from './choices';
 import { isConditionMet } from './dependencies';
@@ -12,11 +12,11 @@ export interface PriceContext {
   orderType: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
   /** Set if the product is part of a bundle. */
-  parent?: BundleSlot;
+  bundleSlot?: BundleSlot;
 }
 
 /** Calculates the total that the app displays. The server calculates the amount that the customer pays. */
-export function withTotal<P extends Product>(product: P, { orderType, store, parent }: PriceContext): P {
+export function withTotal<P extends Product>(product: P, { orderType, store, bundleSlot }: PriceContext): P {
   const optionsWithTotal = (product.options ?? []).map(option => ({
     ...option,
     option_total_price: choicesTotal(option, orderType),
@@ -24,11 +24,11 @@ export function withTotal<P extends Product>(product: P, { orderType, store, par
   const optionAmounts = product.free_parent_option
     ? discountOptions(product, optionsWithTotal)
     : optionsWithTotal.map(option => ({ option, amount: option.option_total_price }));
-  const pieceTotal = basePrice(product, orderType, parent?.choice) + sumBy(optionAmounts, ({ amount }) => amount);
+  const pieceTotal = basePrice(product, orderType, bundleSlot?.choice) + sumBy(optionAmounts, ({ amount }) => amount);
   return {
     ...product,
     options: optionAmounts.map(({ option }) => option),
-    productTotal: fixed(pieceTotal * (product.quantity ?? 1), store.decimalPlacesPrices),
+    productTotal: formatDecimals(pieceTotal * (product.quantity ?? 1), store.decimalPlacesPrices),
   };
 }
 
@@ -80,7 +80,7 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
     const parent_free = fullPrice !== 0 && (!!product.allOptionsParentDiscount || option === cheapest);
     const amount = parent_free ? fullPrice * paidShare : fullPrice;
     return {
-      option: { ...option, parent_free, option_parent_total_price: amount && fixed(amount, 2) },
+      option: { ...option, parent_free, option_parent_total_price: amount && formatDecimals(amount, 2) },
       amount,
     };
   });

@@ -32,7 +32,7 @@ export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
   firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
 /** Formats an amount with the given number of decimals; two by default. */
-export const fixed = (amount: Price, decimals?: Numeric | null): string =>
+export const formatDecimals = (amount: Price, decimals?: Numeric | null): string =>
   priceValue(amount).toFixed(Number(decimals) || 2);
 
 /** Texts shown as the price of a product. */
@@ -92,7 +92,7 @@ export function scheduledPrices(
   return Object.fromEntries(
     schedules.flatMap(([priceField, activeField, scheduleField]) => {
       const price = product[activeField] ? priceNow(product[scheduleField]) : undefined;
-      return priceValue(price) ? [[priceField, fixed(price, store.decimalPlacesPrices) + sign]] : [];
+      return priceValue(price) ? [[priceField, formatDecimals(price, store.decimalPlacesPrices) + sign]] : [];
     }),
   );
 }
@@ -110,7 +110,7 @@ export function customerPrices(
   return Object.fromEntries(
     (['price', 'price_takeaway'] as const).flatMap(field => {
       const price = entries.findLast(entry => priceValue(entry[field]))?.[field];
-      return price ? [[field, fixed(price, decimalPlacesPrices) + sign]] : [];
+      return price ? [[field, formatDecimals(price, decimalPlacesPrices) + sign]] : [];
     }),
   );
 }

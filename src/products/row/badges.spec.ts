@@ -108,7 +108,7 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
   ])('returns the badges for a product with %j in a previous order: %j', (fields, expected) => {
-    expect(textsOf(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
+    expect(textsOf(productBadges({ ...soup, ...fields }, context, { isPreviousOrder: true }))).toEqual(expected);
   });
 });
 

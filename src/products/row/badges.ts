@@ -112,25 +112,25 @@ const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Optional
   return text && { text, color: 'danger' };
 };
 
-/** Returns the badges for product rows, details and lines of a previous order (`reorder`). */
+/** Returns the badges for product rows, details and lines of a previous order (`isPreviousOrder`). */
 export function productBadges(
   product: Product,
   context: BadgeContext,
-  { parentChoice, reorder = false }: { parentChoice?: OptionChoice | null; reorder?: boolean } = {},
+  { parentChoice, isPreviousOrder = false }: { parentChoice?: OptionChoice | null; isPreviousOrder?: boolean } = {},
 ): Badge[] {
   const { activeTotal, availableTotal, not_available_for_this_vat: isBarred } = product;
   const isInCatalog = activeTotal && product.product_categories_active_check;
   const isForPreorder = showsPreorderTag(product) || showsPreorderTag(parentChoice);
   return withoutEmpty([
     !isBarred && !isOrderable(product) && unavailableBadge,
-    reorder && !isBarred && !isInCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
-    reorder &&
+    isPreviousOrder && !isBarred && !isInCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
+    isPreviousOrder &&
       isBarred &&
       product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
     pointsBadge(product, context),
     ...tagBadges([product.tags, parentChoice?.tags], context).map(frozenAsIcon),
     isForPreorder && !availableTotal && preorderOnlyBadge,
-    isForPreorder && availableTotal && !reorder && preorderBadge,
+    isForPreorder && availableTotal && !isPreviousOrder && preorderBadge,
     textBadge(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),

@@ -5,7 +5,7 @@ import { SetReservationSelectedDate } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { dateFormat, dayName } from '../../ui/dates/dates';
+import { formatShortDate, dayName } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';
@@ -36,7 +36,7 @@ import { BookingStepComponent } from './step';
             [attr.aria-pressed]="offeredDay === day()"
             (click)="day.set(offeredDay)"
           >
-            <b>{{ dateFormat(offeredDay.day, language(), zone()) }}</b>
+            <b>{{ formatShortDate(offeredDay.day, language(), zone()) }}</b>
             {{ dayName(offeredDay.day, language(), zone()) }}
             @if (!isFree(offeredDay)) {
               <span class="heard">{{ 'reservation-app.emptyDate' | translate }}</span>
@@ -128,7 +128,7 @@ export class ReservationSelectDateComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
-  protected readonly dateFormat = dateFormat;
+  protected readonly formatShortDate = formatShortDate;
   protected readonly dayName = dayName;
   protected readonly language = this.state.language;
 

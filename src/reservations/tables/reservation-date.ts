@@ -6,7 +6,7 @@ import type { ReservationDay } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
-import { dayInWords, readDay } from '../../ui/dates/dates';
+import { dayInWords, parseDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -164,5 +164,5 @@ export class ReservationDatePopupComponent {
     this.dialogs.open(timeWheelPopup, { value, bounds });
 
   private toStoreTime = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
-  private midnightOf = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
+  private midnightOf = (day: string | null) => parseDay(day ?? '', '00:00', this.zone());
 }

@@ -11,7 +11,7 @@ import type { Reservation, ReservationRequest } from '../../core/records/reserva
 import { SetReservationStoreId } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { dateDetails } from '../../ui/dates/dates';
+import { formatDateTime } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
@@ -90,7 +90,7 @@ export class ReservationSubmission {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const language = this.state.language();
     const storeText = storeName(store ?? {}, language);
-    const dateText = dateDetails(date, language, timeZoneOf(store));
+    const dateText = formatDateTime(date, language, timeZoneOf(store));
     const question = this.translateService.instant('reservations.another-table');
     return this.dialogs.confirm(`${storeText}: ${dateText}. ${question}`, {
       header: 'reservations.table-is-yours',

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canReservationBePaid, paymentTargetOf } from '../../checkout/payment/payable';
+import { canReservationBePaid, payableOf } from '../../checkout/payment/payable';
 import { injectPaymentCheck } from '../../checkout/payment/payment-check';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
@@ -56,7 +56,7 @@ import { RestaurantComponent } from './restaurant';
         <app-reservations-item
           [reservation]="reservation"
           [isPayable]="canReservationBePaid(reservation, now())"
-          [isBeingPaid]="gateways.isPaying(paymentTargetOf(reservation))"
+          [isBeingPaid]="gateways.isPaying(payableOf(reservation))"
           (payPressed)="pay(reservation)"
         />
       } @empty {
@@ -99,7 +99,7 @@ export class ReservationsPage {
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canReservationBePaid = canReservationBePaid;
-  protected readonly paymentTargetOf = paymentTargetOf;
+  protected readonly payableOf = payableOf;
 
   private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
@@ -134,7 +134,7 @@ export class ReservationsPage {
 
   /** Shows the summary of the reservation again before the payment. */
   protected async pay(reservation: Reservation) {
-    if (!(await this.checkPayment(paymentTargetOf(reservation)))) return;
+    if (!(await this.checkPayment(payableOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const timeRange = { start: Number(date), end: Number(dateEnd) };

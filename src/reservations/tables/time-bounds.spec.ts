@@ -1,9 +1,9 @@
 import { format } from 'date-fns';
-import { readDay } from '../../ui/dates/dates';
+import { parseDay } from '../../ui/dates/dates';
 import { type Bounds, endBounds, proposedEnd, proposedStart, spansDays, startBounds } from './time-bounds';
 
 const today = '03-03-2026';
-const at = (hour: string, day = today) => readDay(day, hour, 'Europe/Athens')!;
+const at = (hour: string, day = today) => parseDay(day, hour, 'Europe/Athens')!;
 const slot = (start: string, end: string) => ({ start: +at(start), end: +at(end) });
 const toText = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, 'HH:mm')}`;
 

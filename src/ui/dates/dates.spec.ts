@@ -1,20 +1,28 @@
 import { timeZoneOf } from '../../core/time-zone';
-import { dateDetails, dateFormat, dayInWords, dayName, isAfterToday, preorderDay, timestampToString } from './dates';
+import {
+  formatDateTime,
+  formatShortDate,
+  dayInWords,
+  dayName,
+  isAfterToday,
+  preorderDay,
+  formatLongDate,
+} from './dates';
 
 const athens = 'Europe/Athens';
 const seconds = (moment: string) => Date.parse(moment) / 1000;
 
 it('formats dates in the display language', () => {
   const june = Date.parse('2024-06-01T07:05+03:00');
-  expect(dateDetails(june, 'el', athens)).toBe('Σάββατο 1 Ιουνίου, 07:05');
-  expect(dateDetails(String(june), 'en', athens)).toBe('Saturday 1 June, 07:05');
-  expect(dateDetails(Date.parse('2024-05-05T00:30+03:00'), 'el', athens)).toBe('Κυριακή 5 Μαΐου, 00:30');
-  expect(dateDetails('', 'el', athens)).toBe('');
+  expect(formatDateTime(june, 'el', athens)).toBe('Σάββατο 1 Ιουνίου, 07:05');
+  expect(formatDateTime(String(june), 'en', athens)).toBe('Saturday 1 June, 07:05');
+  expect(formatDateTime(Date.parse('2024-05-05T00:30+03:00'), 'el', athens)).toBe('Κυριακή 5 Μαΐου, 00:30');
+  expect(formatDateTime('', 'el', athens)).toBe('');
   const may = seconds('2024-05-16T00:00+03:00');
-  expect(timestampToString(may, 'el', athens)).toBe('Πέμπτη, 16 Μαΐου');
-  expect(timestampToString(may, 'de', athens)).toBe('Donnerstag, 16. Mai');
+  expect(formatLongDate(may, 'el', athens)).toBe('Πέμπτη, 16 Μαΐου');
+  expect(formatLongDate(may, 'de', athens)).toBe('Donnerstag, 16. Mai');
   const newYearsEve = seconds('2024-12-31T23:59+02:00');
-  expect(['el', 'en', 'de'].map(language => dateFormat(newYearsEve, language, athens))).toEqual([
+  expect(['el', 'en', 'de'].map(language => formatShortDate(newYearsEve, language, athens))).toEqual([
     '31/12',
     '31/12',
     '31.12.',
@@ -39,11 +47,8 @@ it('returns the words for today, tomorrow and weekdays', () => {
 it("formats dates in the store's time zone", () => {
   const midnight = seconds('2026-04-01T00:00+03:00');
   const inZones = <T>(format: (zone: string) => T) => [athens, 'Europe/London'].map(format);
-  expect(inZones(zone => dateFormat(midnight, 'el', zone))).toEqual(['1/4', '31/3']);
-  expect(inZones(zone => timestampToString(midnight, 'el', zone))).toEqual([
-    'Τετάρτη, 1 Απριλίου',
-    'Τρίτη, 31 Μαρτίου',
-  ]);
+  expect(inZones(zone => formatShortDate(midnight, 'el', zone))).toEqual(['1/4', '31/3']);
+  expect(inZones(zone => formatLongDate(midnight, 'el', zone))).toEqual(['Τετάρτη, 1 Απριλίου', 'Τρίτη, 31 Μαρτίου']);
   const noon = new Date('2026-03-31T12:00+03:00');
   expect(inZones(zone => dayName(midnight, 'el', zone, noon))).toEqual(['Αύριο', 'Σήμερα']);
 });
@@ -65,6 +70,6 @@ it("tells whether a preorder is for a later day in the store's time zone", () =>
 it.each([{}, { timezone: null }, { timezone: '' }, undefined])(
   'uses the time zone of Athens for a store without a time zone: %o',
   store => {
-    expect(dateFormat(seconds('2026-04-01T00:00+03:00'), 'el', timeZoneOf(store))).toBe('1/4');
+    expect(formatShortDate(seconds('2026-04-01T00:00+03:00'), 'el', timeZoneOf(store))).toBe('1/4');
   },
 );

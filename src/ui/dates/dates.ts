@@ -24,7 +24,7 @@ const nearDay = (ahead: number, language: string) =>
   new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(ahead, 'day');
 
 /** Formats milliseconds as "Saturday 1 June, 07:00". */
-export function dateDetails(milliseconds: number | string | null | undefined, language: string, zone: string) {
+export function formatDateTime(milliseconds: number | string | null | undefined, language: string, zone: string) {
   const date = toDate(Number(milliseconds));
   if (!date) return '';
   const format = formatter(date, language, zone);
@@ -32,7 +32,7 @@ export function dateDetails(milliseconds: number | string | null | undefined, la
 }
 
 /** Formats seconds as "Thursday, 16 May". */
-export function timestampToString(seconds: number | string, language: string, zone: string) {
+export function formatLongDate(seconds: number | string, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
   const format = formatter(date, language, zone);
@@ -49,14 +49,14 @@ export function dayName(seconds: number | null | undefined, language: string, zo
 }
 
 /** Formats seconds as "31/12". */
-export function dateFormat(seconds: number | null | undefined, language: string, zone: string) {
+export function formatShortDate(seconds: number | null | undefined, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
   return date ? formatter(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
 /** Formats the day "05-01-2026" as "Mon 05-01". */
 export function preorderDay(day: string, language: string) {
-  const date = readDay(day);
+  const date = parseDay(day);
   return date ? `${formatter(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
@@ -75,7 +75,7 @@ export function soonInWords(moment: Date, language: string, zone: string, now: n
 }
 
 /** Parses a day "DD-MM-YYYY" and an hour "HH:mm"; returns undefined for any other text. */
-export function readDay(day: string, hour = '00:00', zone?: string) {
+export function parseDay(day: string, hour = '00:00', zone?: string) {
   const [date, month, year] = day.split('-').map(Number);
   const [hours, minutes] = hour.split(':').map(Number);
   const parts = [year, month - 1, date, hours, minutes] as const;
@@ -93,6 +93,6 @@ export function isAfterToday(
   now: number | Date,
 ) {
   if (!preorder?.date || !preorder.hour) return false;
-  const moment = readDay(preorder.date, preorder.hour, zone);
+  const moment = parseDay(preorder.date, preorder.hour, zone);
   return !!moment && moment > startOfDay(addDays(new TZDate(+now, zone), 1));
 }

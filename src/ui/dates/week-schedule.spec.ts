@@ -100,7 +100,7 @@ it("returns today's exception instead of its weekday, and the exceptions of the 
   const {
     week: days,
     today,
-    coming,
+    upcoming: coming,
   } = weekWithExceptions(
     week({}),
     dates.map(date => ({ date, ...open(10, 24) })),

@@ -3,7 +3,7 @@ import { differenceInCalendarDays } from 'date-fns';
 import { minBy } from 'es-toolkit';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { DaySchedule, ExceptionDay, Schedule, SchedulePeriod } from '../../core/records/store';
-import { readDay } from './dates';
+import { parseDay } from './dates';
 
 export interface ScheduleState {
   open: boolean;
@@ -113,7 +113,7 @@ export function weekRows(days?: Schedule | null): DayHours[] {
 
 /**
  * Returns the usual opening hours of the week and the exceptions. If today is an exception, `today` contains its hours,
- * and `week` lacks this weekday. `coming` contains the exceptions of the next nine days.
+ * and `week` lacks this weekday. `upcoming` contains the exceptions of the next nine days.
  */
 export function weekWithExceptions(
   days: Schedule | null | undefined,
@@ -123,7 +123,7 @@ export function weekWithExceptions(
 ) {
   const localTime = new TZDate(+now, zone);
   const exceptionDays = (exceptions ?? []).flatMap(day => {
-    const date = readDay(day.date, '00:00', zone);
+    const date = parseDay(day.date, '00:00', zone);
     return date
       ? { date, ahead: differenceInCalendarDays(date, localTime), ...dayHours(day, date.getDay(), timeOfDay) }
       : [];
@@ -132,7 +132,7 @@ export function weekWithExceptions(
   return {
     week: weekRows(days).filter(({ day }) => day !== today?.day),
     today,
-    coming: exceptionDays.filter(({ ahead }) => ahead > 0 && ahead < 10),
+    upcoming: exceptionDays.filter(({ ahead }) => ahead > 0 && ahead < 10),
   };
 }
 

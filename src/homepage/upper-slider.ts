@@ -8,7 +8,7 @@ import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-vi
 import { injectState } from '../core/store/state';
 import { messagePageUrl } from '../ordering/info-messages/message-page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { openOutside } from '../platform/browser';
+import { openExternalUrl } from '../platform/browser';
 import { SlidesComponent } from '../ui/slides';
 import type { SliderSize } from './layout';
 
@@ -107,7 +107,7 @@ export class HomepageUpperSliderComponent {
 
   /** Returns the function that opens the offer, or undefined if the offer lacks its target. */
   protected actionOf({ type, storesProducts, url, navigationPage }: HomeUpperSliderImage): (() => unknown) | undefined {
-    if (type === 'external' && url) return () => openOutside(url);
+    if (type === 'external' && url) return () => openExternalUrl(url);
     if (type === 'internal') {
       const page = messagePageUrl({ navigationPage }, this.state.group(), this.state.currentStore());
       return page ? () => this.router.navigateByUrl(page, { replaceUrl: true }) : undefined;

@@ -21,7 +21,7 @@ export class OrderPrompts {
   private readonly dialogs = injectDialogs();
   private readonly localStorage = inject(LocalStorage);
   private readonly customerRecord = inject(CustomerRecord);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   /** True while the popup with notification settings is open. The animation of a completed order starts afterwards. */
   readonly isPromptOpen = signal(false);
 
@@ -44,7 +44,7 @@ export class OrderPrompts {
   async review(order: Order) {
     const questions = await this.dialogs.open(orderReviewPopup, { order });
     if (!questions) return;
-    void this.lists.loadReviews();
+    void this.customerLists.loadReviews();
     const hasAskedForNotifications = this.localStorage.read('askedForReviewsNotificationPermissions');
     if (!hasAskedForNotifications) await this.dialogs.open(notificationsPopup, { subjectKey: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;

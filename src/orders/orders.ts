@@ -58,7 +58,7 @@ const findOrder = (params: ParamMap) => (orders: Order[]) =>
 export class OrdersPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly localStorage = inject(LocalStorage);
@@ -81,7 +81,7 @@ export class OrdersPage {
   }));
 
   protected readonly list = injectListLoader(
-    () => this.lists.loadOrders(),
+    () => this.customerLists.loadOrders(),
     () => this.allOrders(),
   );
   /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */

@@ -28,7 +28,7 @@ export function injectPaymentChange() {
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
   const translateService = inject(TranslateService);
-  const lists = inject(CustomerLists);
+  const customerLists = inject(CustomerLists);
   const paymentChoice = inject(PaymentChoice);
   const gateways = inject(PaymentGatewaysService);
   const canPay = injectPaymentCheck();
@@ -79,7 +79,7 @@ export function injectPaymentChange() {
     const updatedOrder = { ...(currentOrder() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
     // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
-    if (!isPaidOnline(method)) return void (await lists.loadOrders());
+    if (!isPaidOnline(method)) return void (await customerLists.loadOrders());
     await dialogs.open(sendOrderPayPopup, {
       unpaidOrder: updatedOrder,
       orderPaymentMethod: method,

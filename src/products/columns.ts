@@ -63,15 +63,15 @@ interface GridContext {
   /** True if the catalog has hyper-categories. */
   hasHyperCategories?: boolean;
   /** True if all categories show market cards and no cart is shown beside them. */
-  isCartHidden?: boolean;
+  isMarketWithoutCart?: boolean;
 }
 
-function tableOf(rule: ColumnRule, { hasHyperCategories, isCartHidden }: GridContext): ColumnTable {
+function tableOf(rule: ColumnRule, { hasHyperCategories, isMarketWithoutCart }: GridContext): ColumnTable {
   if (rule === 'narrow card') return narrowCards;
   if (rule === 'wide card') return wideCards;
   if (rule === 'recommended') return recommendedCards;
-  if (rule === 'wide market') return isCartHidden ? wideMarketWithoutCart : wideMarket;
-  if (isCartHidden) return hasHyperCategories ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
+  if (rule === 'wide market') return isMarketWithoutCart ? wideMarketWithoutCart : wideMarket;
+  if (isMarketWithoutCart) return hasHyperCategories ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
   return hasHyperCategories ? narrowGroupedMarket : narrowMarket;
 }
 

@@ -158,7 +158,7 @@ import { ReservationRewardsComponent } from './rewards';
 export class ReservationPointsPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
   /** Null until the points have loaded. Customers without a balance have 0 points. */
@@ -166,7 +166,7 @@ export class ReservationPointsPage {
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );
   protected readonly list = injectCustomerListLoader(
-    () => this.lists.loadPoints(),
+    () => this.customerLists.loadPoints(),
     () => this.points(),
   );
 

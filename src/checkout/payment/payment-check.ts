@@ -9,8 +9,8 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { type Payable, paymentProblem, tooLateText } from './payable';
 import { RecentCharges } from './recent-charges';
 
-const reloadList = (lists: CustomerLists, type: Payable['type']) =>
-  type === 'order' ? lists.loadOrders() : lists.loadReservations();
+const reloadList = (customerLists: CustomerLists, type: Payable['type']) =>
+  type === 'order' ? customerLists.loadOrders() : customerLists.loadReservations();
 
 /**
  * Returns a function that reloads an order or reservation and resolves with whether it can be paid. If not, shows the

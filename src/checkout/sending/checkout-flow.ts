@@ -58,7 +58,7 @@ export class CheckoutFlow {
   private readonly offeredMethods = inject(OfferedMethods);
   private readonly dineInPosition = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   private readonly isRunning = signal(false);
   private readonly addressLoading = this.state.select(
@@ -133,7 +133,7 @@ export class CheckoutFlow {
    */
   private async loadEarlierOrders() {
     if (this.state.user() && !this.state.now(selectEarlierOrders))
-      await Promise.race([this.lists.loadOrders(), delay(5000)]);
+      await Promise.race([this.customerLists.loadOrders(), delay(5000)]);
   }
 
   /** Validates every section of the page and decides about the next step. */

@@ -53,7 +53,7 @@ export class OrderSender {
   private readonly localStorage = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
   private readonly customerRecord = inject(CustomerRecord);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   /**
    * Sends the order, unless another window has already done so. Then calls `onResult`, which empties the cart and shows
@@ -245,7 +245,7 @@ export class OrderSender {
       ? await firstValueFrom(race(reportedOrder, timer(timeout).pipe(map(() => undefined))))
       : undefined;
     if (foundOrder) return foundOrder;
-    await Promise.race([this.lists.loadOrders(), delay(5000)]);
+    await Promise.race([this.customerLists.loadOrders(), delay(5000)]);
     return this.findMatch(order, this.state.now(candidates));
   }
 

@@ -39,11 +39,11 @@ export class CustomerEvents {
   private readonly coupons = inject(CouponCodes);
   private readonly payments = inject(PaymentPopups);
   private readonly customerData = inject(CustomerData);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly channel = inject(Channel);
 
   startListening() {
-    const { state, coupons, lists, payments, customerData } = this;
+    const { state, coupons, customerLists: lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.handleToken(event),
       order: ({ order }) => this.handleOrder(order),
@@ -90,18 +90,19 @@ export class CustomerEvents {
     const ownOrders = orders.filter(order => this.isOwn(order));
     if (this.companies()?.length !== 0) {
       this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
-      this.lists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
+      this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
     }
     // Updates of these orders may have been missed while the channel was closed.
-    this.lists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
+    this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
   private handleOrder(order: Order) {
     if (!this.isOwn(order)) return;
     const isListed = this.state.now(selectOrder(order));
-    if (order.reservation_id) this.lists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
-    this.lists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (order.reservation_id)
+      this.customerLists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
+    this.customerLists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
     if (isListed) this.payments.closePaymentPages(order);
   }
 

@@ -74,7 +74,7 @@ export class CouponCodes {
   private readonly translateService = inject(TranslateService);
   private readonly channel = inject(Channel);
   private readonly loginPopups = inject(LoginPopupsService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private pendingCodes: PendingCode[] = [];
   /**
    * Identifies the latest check of a link's code, so that responses to earlier checks are ignored. Undefined after a
@@ -331,6 +331,6 @@ export class CouponCodes {
   }
 
   private async loadCoupons() {
-    if ((await this.lists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
+    if ((await this.customerLists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
   }
 }

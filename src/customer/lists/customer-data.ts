@@ -45,7 +45,7 @@ export class CustomerData {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly refreshRequested = new Subject<DataKind>();
   /** True if the favourites could not be loaded; the favourites page then offers to retry. */
   readonly haveFavouritesFailed = signal(false);
@@ -60,11 +60,11 @@ export class CustomerData {
   startListening() {
     this.loadOnChange('points', selectPointsCustomer, async () => {
       const shownPoints = this.state.now(state => state.points.userPoints);
-      await this.successOrNotice('points', this.lists.loadPoints(), shownPoints);
+      await this.successOrNotice('points', this.customerLists.loadPoints(), shownPoints);
       return [];
     });
     this.loadOnChange('reviews', selectAppRatingCustomer, async () => {
-      await this.lists.loadReviews();
+      await this.customerLists.loadReviews();
       return [];
     });
     this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
@@ -94,7 +94,7 @@ export class CustomerData {
     load: (context: N) => Promise<Action[]>,
   ) {
     const refreshes = this.refreshRequested.pipe(filter(requestedKind => requestedKind === kind));
-    const reloads = merge(refreshes, this.lists.reloaded).pipe(map(() => this.state.now(select)));
+    const reloads = merge(refreshes, this.customerLists.reloaded).pipe(map(() => this.state.now(select)));
     // Emits even if the value has changed back within 100 ms: after a switch to another store and back, the data is
     // cleared and has to be loaded again.
     const contextChanges = this.state.watch(select).pipe(auditTime(100));
@@ -128,7 +128,7 @@ export class CustomerData {
     const shownPrices = this.state.now(state => state.catalog.customerPricelist);
     const request = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
     const response = await (shownPrices ? responseOrNull(request) : this.withErrorAlert(request));
-    this.lists.rememberFailure('prices', response);
+    this.customerLists.rememberFailure('prices', response);
     // The catalog waits for this list, so it is set even after a failure.
     return [new SetCustomerPricelist(response?.success ? response.products : (shownPrices ?? []))];
   }
@@ -166,7 +166,7 @@ export class CustomerData {
     shownData: unknown,
   ) {
     const response = await responseOrNull(request);
-    this.lists.rememberFailure(id, response);
+    this.customerLists.rememberFailure(id, response);
     if (response?.success) return response;
     if (shownData) return undefined;
     const failure = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });

@@ -17,7 +17,7 @@ import { activeContest } from './contest-rules';
 export class ContestLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   /** `contest_id` of the running contest, whose entries are kept in the state. */
@@ -45,7 +45,7 @@ export class ContestLists {
    * running contest are stored in the state.
    */
   loadEntries(contest_id: string, { winners_fileName = null, status = null }: Partial<ContestResults> = {}) {
-    return this.lists.load(
+    return this.customerLists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
       ({ customerDraws }) =>

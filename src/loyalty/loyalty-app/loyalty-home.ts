@@ -71,7 +71,7 @@ export class LoyaltyHomeComponent {
   protected readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly openPromo = injectPromo(
     async () => (await this.withErrorAlert(this.fetchOffers('customer')))?.coupon_rules,
@@ -155,7 +155,7 @@ export class LoyaltyHomeComponent {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
     // Loads the new coupon for the next page, because the WebSocket may have failed to report it.
-    void this.lists.loadCoupons();
+    void this.customerLists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 

@@ -28,11 +28,11 @@ const contestsTab = {
 export class LoyaltySystemComponent {
   private readonly state = injectState();
   private readonly group = this.state.group;
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   /** Loads the customer's coupons for all tabs. */
   readonly couponList = injectCustomerListLoader(
-    () => this.lists.loadCoupons(),
+    () => this.customerLists.loadCoupons(),
     () => true,
   );
 

@@ -41,7 +41,7 @@ const couponCreated: ApiResult = { success: true, comment_id: 'coupon_created' }
 export class CashOut {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly localStorage = inject(LocalStorage);
@@ -53,7 +53,7 @@ export class CashOut {
       this.spendPoints(omit(reward, ['user_points_percent']), store_id, shownPoints),
     );
     if (response?.success) {
-      void this.lists.loadPoints();
+      void this.customerLists.loadPoints();
       return response;
     }
     await showError(this.dialogs, response);
@@ -98,7 +98,7 @@ export class CashOut {
   }
 
   private async reloadBalance() {
-    const [pointsResponse] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
+    const [pointsResponse] = await Promise.all([this.customerLists.loadPoints(), this.customerLists.loadCoupons()]);
     return pointsResponse;
   }
 

@@ -70,7 +70,7 @@ const tabs = [
 })
 export class PointsPage {
   protected readonly state = injectState();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   protected readonly isLoyaltyApp = computed(() => !!this.state.group()?.only_loyalty_app);
   /** Tab from the URL (`segment`). Groups that only have the loyalty app start with the history instead. */
@@ -80,7 +80,7 @@ export class PointsPage {
   protected readonly tab = linkedSignal(() => (this.isLoyaltyApp() ? 'history' : this.requestedTab()));
   protected readonly tabs = tabs;
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
-  protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
+  protected readonly list = injectCustomerListLoader(() => this.customerLists.loadPoints(), this.isLoaded);
   /**
    * True while the points are loading or have failed to load. The page then hides the selected tab, because an empty
    * tab would look as if the points were lost. The tab with the rules stays visible, since it needs no points.

@@ -179,7 +179,7 @@ describe('DeliveryMethod', () => {
 
   it('assigns a table that was saved without its store to the store that was last used', () => {
     localStorage.setItem('deliveryMethodAddress', JSON.stringify(choices.dineIn));
-    deliveryMethod.addMissingStore('harbour');
+    deliveryMethod.addStoreToSavedTable('harbour');
     deliveryMethod.restore({ ...fullStore, store_id: 'station' });
     expect(now()).toMatchObject({ ...noOrderType, selectedDineInTable: null });
     deliveryMethod.restore(fullStore);

@@ -127,7 +127,7 @@ export class DeliveryMethod {
    * Assigns a saved table without `store_id` to the store that was last used on this device. Older versions of the app
    * saved tables without it.
    */
-  addMissingStore(store_id: string) {
+  addStoreToSavedTable(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
     if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }

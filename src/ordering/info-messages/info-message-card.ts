@@ -7,7 +7,7 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
@@ -78,7 +78,7 @@ export class InfoMessageCardComponent implements OnInit {
   protected openTarget() {
     const { alert_link } = this.message();
     const pageUrl = this.pageUrl();
-    if (alert_link) openOutside(alert_link);
+    if (alert_link) openExternalUrl(alert_link);
     else if (pageUrl) void this.router.navigateByUrl(pageUrl, { replaceUrl: true });
   }
 

@@ -68,7 +68,7 @@ export class StoreChange {
     // Forgets the payment method only at the start. After a change of store, the customer may already have chosen one
     // for the new store.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
-    if (lastStoreId) this.deliveryMethod.addMissingStore(lastStoreId);
+    if (lastStoreId) this.deliveryMethod.addStoreToSavedTable(lastStoreId);
     this.localStorage.write('store_id', store_id);
     this.restore(store);
   }

@@ -78,10 +78,10 @@ function priceOfOption(option: ProductOption, { parent_discount }: Product, tran
 }
 
 function priceOfChoice(choice: OptionChoice, orderType: OrderType | null, translate: Translate): string {
-  const { choicePriceComment, isFree, price } = choice;
+  const { choicePriceComment, isFree } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
   if (isFree) return translate(`${keyPrefix}.free-choice`);
-  return price ? euro(pickPrice(choice, orderType)) : '';
+  return choice.price ? euro(pickPrice(choice, orderType)) : '';
 }
 
 const quantityOf = ({ quantity = 1 }: Product, bundleOptions?: BundleOptions) =>

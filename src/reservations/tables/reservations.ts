@@ -94,7 +94,7 @@ export class ReservationsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly checkPayment = injectPaymentCheck();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
@@ -108,7 +108,7 @@ export class ReservationsPage {
   protected readonly animationWidth = this.state.select(
     ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
   );
-  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
+  protected readonly list = injectListLoader(() => this.customerLists.loadReservations(), this.allReservations);
   /**
    * Reservations at the selected store. The list may contain others, because the WebSocket reports reservations at all
    * stores.

@@ -2,7 +2,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 
 /**
  * Prepares a store's text for `[innerHTML]`, where Angular removes scripts, styles and ids. Also removes classes, since
- * some classes of the app would place the text over the page. Opens links in a new window, as `openOutside` does.
+ * some classes of the app would place the text over the page. Opens links in a new window, as `openExternalUrl` does.
  */
 @Pipe({ name: 'markup' })
 export class MarkupPipe implements PipeTransform {

@@ -4,7 +4,10 @@ import { emailProblem, findEmail } from '../checkout/payment/find-email';
 import { injectRecordForm } from '../customer/record/record-form';
 import { injectDialogs } from '../ui/dialogs';
 
-/** Creates a form for the customer's name and e-mail address. If the address is invalid, `emailInput` gets the focus. */
+/**
+ * Creates a form for the customer's name and e-mail address. If the customer tries to save an invalid address,
+ * `emailInput` gets the focus.
+ */
 export function injectEmailForm(emailInput: Signal<IonInput | undefined>) {
   const form = injectRecordForm('account');
   const dialogs = injectDialogs();

@@ -21,8 +21,8 @@ export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => f
       allMarketCards() && !!(storeHidesCart || (hasNoCart() && isWide && !hasHyperCategories));
     const columns = (design: 'card' | 'market') => ({
       count: gridColumns(`${isWide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
-        isMarketWithoutCart: isMarketWithoutCart,
-        hasHyperCategories: hasHyperCategories,
+        isMarketWithoutCart,
+        hasHyperCategories,
       }),
       narrow: !isWide,
     });

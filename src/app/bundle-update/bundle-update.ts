@@ -33,7 +33,7 @@ export class BundleUpdatePage {
     const dialogs = injectDialogs();
     onBackButton(() => confirmExit(dialogs), 1000);
     const analytics = inject(AnalyticsService);
-    // Waits until a store is selected, because usage messages need its id.
+    // Waits until a store is selected, because analytics reports contain its id.
     this.state
       .watch(state => state.currentStore.currentStoreId)
       .pipe(first(Boolean))

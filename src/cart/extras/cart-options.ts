@@ -60,8 +60,8 @@ const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
   cartCustomOptionsSelections.cartCustomOptionsSelections;
 
 /**
- * Returns only the options that differ from the store's defaults. The others are not saved, because the customer may
- * never have seen them.
+ * Returns the options that differ from the store's defaults. The others are not saved, so that changes of the defaults
+ * apply on the next visit.
  */
 const selectChangedOptions = (state: AppState) =>
   selectExtraOptions(state) &&

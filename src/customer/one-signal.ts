@@ -38,7 +38,6 @@ export class OneSignalService {
       });
   }
 
-  /** Asks for the permission to send push messages. */
   async askPermission() {
     await this.attempt(service => service.askPermission());
   }

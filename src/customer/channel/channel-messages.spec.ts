@@ -42,7 +42,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('counts as a response to the connection test if the content is %j: %s', (message, isResponse) =>
+  ])('with the content %j is a response to the connection test: %s', (message, isResponse) =>
     expect(isKeepAlive(message)).toBe(isResponse),
   );
 });

@@ -160,7 +160,7 @@ describe('the WebSocket channel', () => {
     expect(lastSocket().address).toBe('wss://qvsocket.example/prod');
   });
 
-  it('emits events by channel, and ignores those of a replaced connection', async () => {
+  it('emits only the events of the current connection', async () => {
     const events: unknown[] = [];
     channel.events.anonymous.subscribe(event => events.push(event));
     channel.events.customer.subscribe(event => events.push(event));

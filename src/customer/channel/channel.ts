@@ -75,9 +75,9 @@ export class Channel {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.testConnection());
 
-    // Reconnects if the server doesn't respond to a test within 65 seconds. A shorter limit would fail in hidden pages,
-    // whose timers run only once a minute. A paused app receives nothing, so the timer stops and starts again with the
-    // next test.
+    // Reconnects if the server doesn't respond to a test within 65 seconds. The limit is that long because the timers
+    // of hidden pages run only once a minute. While the app is paused, it can't receive responses, so the timer stops.
+    // The next test starts the timer again.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
     const testUnanswered = this.alive.pipe(
       startWith(undefined),
@@ -137,7 +137,7 @@ export class Channel {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** Returns the milliseconds until the next attempt to connect. `debounceTime` adds another second. */
+  /** Returns the delay before the next attempt to connect, in milliseconds. `startListening()` adds another second. */
   private retryDelay(code?: number) {
     // `code` is undefined if the app itself closed the connection. Otherwise the server may have restarted, and a
     // random delay prevents all apps from reconnecting at the same moment.

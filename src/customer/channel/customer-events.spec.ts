@@ -41,6 +41,8 @@ describe('the handler of customer events', () => {
   /** Resolves the pending request for a list. */
   let respond: (list: object) => void;
   const currentState = () => state.now(all => all);
+  const requestCoupon = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id' = 'coupon_rule_id') =>
+    state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
   const listedOrders = () => currentState().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
 
   beforeEach(() => {
@@ -85,14 +87,17 @@ describe('the handler of customer events', () => {
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
   });
 
-  it('updates orders, and closes the payment page once a listed order is paid', () => {
+  it("closes the payment page when an order from the customer's list is paid", () => {
     emit({ event: 'order', order: order('2', paid) });
     expect(currentState().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
     expect(currentState().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('1', paid) });
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
+  });
 
+  it('updates the list of orders and the pending orders', () => {
+    emit({ event: 'order', order: order('2') });
     emit({ event: 'order', order: order('1', { status: 'complete' }) });
     expect(listedOrders()).toEqual(['1 complete', '2 pending']);
     expect(currentState().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
@@ -134,7 +139,7 @@ describe('the handler of customer events', () => {
     expect(currentState().auth.qv_token).toBe('newer');
   });
 
-  it('ignores orders after another window has signed out', () => {
+  it('ignores orders after a sign-out in another window', () => {
     emit({ event: 'renew_token', qv_token: 'newer' });
     localStorage.removeItem('qv_token');
     emit({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
@@ -165,26 +170,27 @@ describe('the handler of customer events', () => {
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'loads the customer again after the event "%s" has refused the token',
+    'loads the customer again when the server refuses the token with the event "%s"',
     event => {
       emit({ event });
       expect(requestCount).toBe(1);
     },
   );
 
-  it('accepts saved cards only for the signed-in customer, and marks unusable cards', () => {
-    const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;
-    emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
+  it('ignores the saved cards of another customer', () => {
+    emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [{ timestamp: 1 }] });
     expect(state.user()?.cards).toBeUndefined();
-    emit({ event: 'customer_cards', customer_id: 'Anna', cards: [...cards] });
-    expect(state.user()?.cards).toEqual([{ ...cards[0], invalid: true }]);
   });
 
-  it('requests the coupon of a code once the channel is open, and forgets partner codes when they are sent', async () => {
-    const requestCoupon = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
-      state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
+  it('marks saved cards that cannot be used again', () => {
+    const card = { timestamp: 1, paymentGateway: 'viva' } as const;
+    emit({ event: 'customer_cards', customer_id: 'Anna', cards: [card] });
+    expect(state.user()?.cards).toEqual([{ ...card, invalid: true }]);
+  });
+
+  it('sends a coupon code once the channel is open, and forgets it when the server has confirmed it', async () => {
     isChannelOpen = false;
-    requestCoupon('pie', 'coupon_rule_id');
+    requestCoupon('pie');
     await settled();
     isChannelOpen = true;
     opened.next('customer');
@@ -192,16 +198,17 @@ describe('the handler of customer events', () => {
 
     emit({ event: 'check_coupon_rule_id_response' });
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
+  });
+
+  it('forgets a partner code as soon as it is sent', async () => {
     requestCoupon('tea', 'partner_coupon_id');
     await settled();
-    expect(sentRequests.slice(1)).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
+    expect(sentRequests).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('sends coupon codes five seconds apart, and drops unsent codes after a sign-out', async () => {
+  it('sends coupon codes five seconds apart until the customer signs out', async () => {
     vi.useFakeTimers();
-    const requestCoupon = (coupon_code: string) =>
-      state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));
     const codes = () => sentRequests.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
     isChannelOpen = false;
     for (const code of ['pie', 'tea', 'pie']) requestCoupon(code);

@@ -77,10 +77,10 @@ export class CustomerEvents {
     this.analytics.report('renew_token');
     const { qv_token: formerToken, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
-    // `renewToken()` has ended the session if another window has signed out.
+    // If the customer has signed out in another window, `renewToken()` has ended the session in this window, too.
     if (!this.state.user()) return;
-    // If the token has changed, `Session` reloads the customer's record anyway. Otherwise reload the record only if the
-    // customer's code for the kiosk has expired.
+    // `Session` reloads the customer's record whenever the token changes. If the token is still the same, the record is
+    // only reloaded to replace an expired code for the kiosk.
     const isKioskCodeExpired =
       user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === formerToken && isKioskCodeExpired) void this.session.loadCustomer();

@@ -175,7 +175,7 @@ export class CouponCodes {
     return { ...response, data };
   }
 
-  /** Requests the coupon of the link that led to the sign-in. */
+  /** Requests the coupon if the customer came through a link with a coupon code. */
   requestLinkCoupon() {
     const linkCode = this.linkCode();
     const isChecked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
@@ -292,8 +292,8 @@ export class CouponCodes {
   }
 
   /**
-   * Resolves with true once the server has confirmed the code, and with false if it hasn't after three seconds. Also
-   * resolves with false for partner codes (`code` is undefined), which are never confirmed.
+   * Resolves with true if the server confirms the code within three seconds, otherwise with false. For partner codes,
+   * `code` is undefined and the result is false, because the server never confirms them.
    */
   private async waitForCoupon(code: string | undefined): Promise<boolean> {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);

@@ -163,7 +163,7 @@ describe("the customer's data", () => {
     expect(localStorage.getItem('migration_customer_id')).toBe(selectedCompanyId);
     const invoice = selectedCompanyId && { ...company(selectedCompanyId), selected: true, enabled: true };
     expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
-    // The next order keeps the company.
+    // Each order clears the selected invoice. The company is then selected again for the next order.
     state.dispatch(new ClearSelectedInvoice());
     await wait(0);
     expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);

@@ -95,8 +95,8 @@ export class CustomerData {
   ) {
     const refreshes = this.refreshRequested.pipe(filter(requestedKind => requestedKind === kind));
     const reloads = merge(refreshes, this.customerLists.reloaded).pipe(map(() => this.state.now(select)));
-    // Emits even if the value has changed back within 100 ms: after a switch to another store and back, the data is
-    // cleared and has to be loaded again.
+    // Also emits if the value changes and changes back within 100 ms. For example, a quick switch to another store and
+    // back clears the data, so the data must be loaded again.
     const contextChanges = this.state.watch(select).pipe(auditTime(100));
     merge(contextChanges, reloads)
       .pipe(
@@ -129,7 +129,7 @@ export class CustomerData {
     const request = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
     const response = await (shownPrices ? responseOrNull(request) : this.withErrorAlert(request));
     this.customerLists.rememberFailure('prices', response);
-    // The catalog waits for this list, so it is set even after a failure.
+    // The catalog waits for the price list, so the list is set even after a failure.
     return [new SetCustomerPricelist(response?.success ? response.products : (shownPrices ?? []))];
   }
 
@@ -147,7 +147,7 @@ export class CustomerData {
   }
 
   /**
-   * Returns true if this kind of data was last loaded for another customer, store or company. Saves the new ones for
+   * Returns true if this kind of data was last loaded for another customer, store or company. Remembers `customer` for
    * the next call.
    */
   private hasContextChanged(kind: DataKind, customer: CustomerAtStore): boolean {
@@ -184,8 +184,9 @@ function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
 }
 
 /**
- * Returns the values whose change reloads the previous orders, since their prices depend on them. The time of a
- * preorder isn't included: the server says whether the prices depend on it (`fetchInPreorderChanges`).
+ * Returns the values that determine the prices of the previous orders. When one of the values changes, the orders are
+ * reloaded. The time of a preorder isn't included, because the server says whether the prices depend on this time
+ * (`fetchInPreorderChanges`).
  */
 function selectPreviousOrdersContext(state: AppState) {
   const customer = selectCustomerAtStore(state);
@@ -208,7 +209,7 @@ export function selectAppRatingCustomer({ auth, platformInfo }: AppState) {
 
 /**
  * Returns the customer whose favourites have to be loaded. `null` if the catalog shows only favourites, because the
- * catalog then loads them itself. Also `null` while a required company isn't chosen yet.
+ * catalog then loads them itself. Also `null` if the store requires a company and the customer hasn't chosen one.
  */
 function selectFavouritesCustomer(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};

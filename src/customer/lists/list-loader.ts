@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /**
- * Returns a loader for one of the customer's lists. The loader shows errors, unless there is neither a connection nor
- * an older list. The page then shows the error, with a button to retry (`app-list-status`).
+ * Returns a loader for one of the customer's lists. If loading fails, the loader shows an alert or a toast. Without a
+ * connection and without an older list, the page shows the error instead, with a button to retry (`app-list-status`).
  */
 export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, currentList: () => unknown) {
   const dialogs = injectDialogs();

@@ -113,7 +113,6 @@ export class RewardCardComponent {
   readonly points = input<UserPoints['pointsSystem'] | null>();
   /** Shows the button that takes the reward; it is disabled until the customer has enough points. */
   readonly hasTakeButton = input(false, { transform: booleanAttribute });
-  /** Shows the button that opens the reward's details. */
   readonly hasDetailsButton = input(true, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 

@@ -159,7 +159,7 @@ describe('AddressService', () => {
       expect(
         JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null,
       ).toBe(selected);
-      // The stores of the former address must stay, too: those of the rejected one would lead to a wrong delivery cost.
+      // The former address must also keep its stores, because the delivery cost depends on them.
       if (selected === 'home') expect(choice().validStores).toEqual([harbour]);
       // Polls, because the first popup loads its code when it opens.
       await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
@@ -313,7 +313,7 @@ describe('AddressService', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('keeps changes of an address that the customer saves during its check', async () => {
+  it('keeps changes that the customer makes to an address while it is being checked', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
     responses = [new Promise(resolve => (respond = resolve))];
@@ -392,7 +392,7 @@ describe('AddressService', () => {
     it.each<[string, AddressCheckResponse | Error]>([
       ['refuses it', { success: false, comment_id: 'general_error', validStores: [] }],
       ['does not respond', new Error()],
-    ])('keeps the address without an alert if a background check fails: the server %s', async (_, response) => {
+    ])('keeps the address and shows no alert if the server %s during a background check', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
@@ -441,7 +441,7 @@ describe('AddressService', () => {
       expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('tells the customer that the remembered address is lost after a change of store', async () => {
+    it('tells the customer if the new store does not deliver to the remembered address', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -453,7 +453,7 @@ describe('AddressService', () => {
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('ignores the response for a remembered address at a store without delivery', async () => {
+    it('ignores the response for a remembered address if the new store offers no delivery', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -466,7 +466,7 @@ describe('AddressService', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('keeps an address in localStorage that only another store serves, but does not change the store', async () => {
+    it('changes neither the store nor localStorage if only another store serves the remembered address', async () => {
       responses = [servedBy('station')];
       remember();
       await expect.poll(() => choice()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });

@@ -85,14 +85,17 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // After a change of store, continues the check of a remembered address, which may be valid at the new store, too.
-      // Any other choice ends the check.
+      // Continues the check of a remembered address while the address is still remembered. After a change of store, for
+      // example, the new store may deliver there, too. Ends all other checks.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
   }
 
-  /** Checks the address restored from localStorage once the server is reachable and the customer is known. */
+  /**
+   * Checks the remembered address. If that fails, tries again once the server is reachable, or after a change of the
+   * customer or store.
+   */
   startListening() {
     const changes = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
@@ -135,7 +138,7 @@ export class AddressService {
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.currentChoice();
     const store_id = this.currentStoreId();
-    // Waits for the running check if the customer is just choosing an address.
+    // If the customer has just chosen an address, waits for its check instead of starting another one.
     const selection = this.runningSelection();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!selection && !address) return true;
@@ -144,8 +147,8 @@ export class AddressService {
   }
 
   /**
-   * While an address that the customer has just chosen is being checked, returns a promise that resolves with true if
-   * the address is accepted. Otherwise returns undefined.
+   * Returns a promise if a newly chosen address is being checked. It resolves with true if the address is accepted.
+   * Otherwise returns undefined.
    */
   runningSelection(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
@@ -216,8 +219,8 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // If the store has changed during the check, the page already shows the address at the new store. The toast
-      // explains why the address disappears.
+      // If the customer has changed the store during the check, the page still shows the address. The toast explains
+      // why it disappears now.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -230,7 +233,8 @@ export class AddressService {
         : validStores[0].store_id;
     if (!this.isCurrent(check)) return false;
     if (store_id === null) {
-      // `null` means that a store popup is already open for another order type. This check must not close it.
+      // `null` means that the popup to choose a store is already open for another order type. It must stay open when
+      // this check ends.
       check.popupIds = [];
       return false;
     }
@@ -240,7 +244,7 @@ export class AddressService {
     }
     const afterChange = () => {
       this.endCheck(true);
-      // A recheck must not overwrite the order type that the customer has chosen in another window.
+      // Saves only new choices. After a recheck, saving could overwrite an order type chosen in another window.
       const isNewChoice = reason === 'chosen' || store_id !== currentStoreId;
       if (isNewChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
       else this.deliveryMethod.updateDelivery(address, validStores, deliveryAreas);
@@ -255,7 +259,8 @@ export class AddressService {
     )
       return false;
     this.analytics.report('delivery_method', { address });
-    // Keeps the previous page in the history, unless a store was chosen or has changed.
+    // Opens the catalog, unless the customer has left the page meanwhile. The catalog replaces the page in the browser
+    // history if the customer had to choose a store, or if the store has changed.
     if (reason === 'chosen' && check.url === this.router.url)
       this.continueToCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
     return true;
@@ -279,8 +284,8 @@ export class AddressService {
     const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
     if (!result?.success) return undefined;
 
-    // Changes that the customer has saved during the request are newer than the response. Then only the distances are
-    // taken from the response.
+    // If the customer has changed the address during the request, the response contains the old one. Then only the
+    // distances are taken from the response.
     const isChangedSince = !isEqual(this.savedAddress(address), formerAddress);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;
@@ -312,7 +317,7 @@ export class AddressService {
 
   /**
    * Rejects an address that doesn't belong to the selected company, and clears the order type. Guests keep their order
-   * type, since they may still sign in and have an address of the company.
+   * type, because the address may turn out to be the company's once they have signed in.
    */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();

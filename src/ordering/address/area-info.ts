@@ -5,7 +5,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { areaCostText } from './areas';
 
-/** All terms of a delivery area, with its schedule if it has its own. */
+/** Popup with all terms of a delivery area. Shows the schedule only if the area has one of its own. */
 @Component({
   selector: 'app-delivery-areas-info-modal',
   imports: [EuroPipe, PopupShellComponent, TranslatePipe],

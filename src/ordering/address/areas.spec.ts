@@ -73,7 +73,7 @@ describe('pickAreaCards', () => {
       ['1'],
     ],
     ['returns no areas if nobody delivers', undefined, stores('a'), []],
-  ])('selects the delivery areas to show as cards: %s', (_, areas, loadedStores, shownAreas) => {
+  ])('%s', (_, areas, loadedStores, shownAreas) => {
     expect(pickAreaCards(areas, loadedStores).map(({ timestamp }) => timestamp)).toEqual(shownAreas);
   });
 });

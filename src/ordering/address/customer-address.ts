@@ -30,8 +30,8 @@ export class CustomerAddress {
   }
 
   /**
-   * Saves the guest's address for the customer who has signed in. If the group's addresses belong to companies, clears
-   * the order type instead.
+   * Saves the address that the customer chose before signing in. If the group's addresses belong to companies, clears
+   * the order type instead, because this address belongs to none.
    */
   private async saveGuestAddress() {
     await this.addressService.runningSelection();

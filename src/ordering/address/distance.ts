@@ -19,7 +19,7 @@ export function roadKilometres(metres: number): number {
   return Math.round(straightKilometres * detourFactor * 100) / 100 || 0.01;
 }
 
-/** Sorts by distance once all distances are known; until then keeps the order. */
+/** Sorts by distance if all distances are known. Otherwise returns the places in their present order. */
 export const sortByDistance = <T extends { estimatedDistanceFromClientGps?: number }>(places: T[]): T[] =>
   places.every(place => place.estimatedDistanceFromClientGps)
     ? sortBy(places, ['estimatedDistanceFromClientGps'])

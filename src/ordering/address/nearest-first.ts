@@ -19,7 +19,7 @@ interface MeasuredPlace {
   estimatedDistanceFromClientGps?: number;
 }
 
-/** Sorts a list by distance from the customer, and covers it with an animation when the order changes. */
+/** Sorts a list by distance from the customer. Covers it with an animation if the distances have changed. */
 @Component({
   selector: 'app-nearest-first',
   imports: [AnimationComponent],
@@ -72,7 +72,7 @@ export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
     // Stops if the customer has already chosen a place, which closes the list.
     if (this.destroyRef.destroyed) return;
     this.isMeasuring.set(false);
-    // Waits for the next rendering, with which the parent passes the new distances.
+    // Waits for the next rendering, in which the parent updates `places`.
     await new Promise<void>(resolve => afterNextRender(resolve, { injector: this.injector }));
     if (isEqual(placesBefore, this.places())) return;
     this.showsAnimation.set(true);

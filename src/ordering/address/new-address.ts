@@ -74,8 +74,8 @@ export class NewAddressModalComponent {
   protected readonly isPinMoving = signal(false);
 
   /**
-   * True if the fields may have changed since the last check. The form reads it again on submit, since the label of the
-   * button may lag behind fast typing.
+   * True if the fields may have changed since the last check. The submit button then checks them instead of saving the
+   * address.
    */
   protected readonly needsCheck = computed(() => this.draft.touched() && !this.draft.saving());
 

@@ -9,8 +9,8 @@ export interface PinHint {
 }
 
 /**
- * Returns the message for the pin: advice to correct its position after a search, or the postal code and region found
- * there after a move.
+ * Returns the message for the pin. After a search, it advises the customer to correct the pin's position. After the pin
+ * was moved, it shows the postal code and region of the new position.
  */
 export function pinHint(
   address: Address,

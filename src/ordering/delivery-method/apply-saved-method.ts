@@ -53,7 +53,7 @@ export function applySavedMethod(
     const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? savedChoice : {};
     return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments } };
   }
-  // The stores that serve the address in use are known. Any other saved address has to be checked by the server first.
+  // The server has to check the saved address, unless it is the address in use, whose stores are known.
   if (!selectedAddress || !validStores || selectedAddress.address_id !== savedChoice.selectedAddress?.address_id)
     return { method: { ...method, checkSelectedAddress: savedChoice.selectedAddress ?? null } };
   if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: onlyPreorder };

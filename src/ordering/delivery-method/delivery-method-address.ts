@@ -114,8 +114,8 @@ export class DeliveryMethodAddressComponent {
   });
 
   /**
-   * True after the button was pressed. The button disappears once an order type is chosen, and the focus moves to its
-   * replacement.
+   * True after the customer has pressed the button to choose an order type. Another button replaces it after the choice
+   * and then gets the focus.
    */
   protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 
@@ -126,7 +126,10 @@ export class DeliveryMethodAddressComponent {
     });
   }
 
-  /** Asks a guest with a table's account whether to continue at the table or to sign out and start again. */
+  /**
+   * Lets the customer choose the order type. First asks guests with a table's account whether to continue at the table,
+   * and signs them out if they decline.
+   */
   protected async chooseMethod() {
     if (this.isTableAccount() && this.offeredMethods.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';

@@ -170,9 +170,12 @@ describe('DeliveryMethod', () => {
     });
   });
 
-  it('saves a preorder slot without an order type, but saves nothing if there is no slot', () => {
+  it('saves nothing if there is no preorder slot to clear', () => {
     deliveryMethod.change({ selectedPreorderDate: null });
     expect(saved()).toBeNull();
+  });
+
+  it('saves a preorder slot even if no order type is chosen', () => {
     deliveryMethod.change({ selectedPreorderDate: slot });
     expect(saved()).toEqual({ ...noOrderType, selectedPreorderDate: slot });
   });
@@ -186,7 +189,7 @@ describe('DeliveryMethod', () => {
     expect(now()).toMatchObject({ dineIn: true, selectedDineInTable: { ...table, store_id: 'harbour' } });
   });
 
-  it('keeps the choice after a change of store if cookies are disabled', () => {
+  it('restores the order type from the state if localStorage is not available', () => {
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);
     deliveryMethod.chooseTakeaway();
     deliveryMethod.restore(fullStore);

@@ -55,8 +55,8 @@ const deliveryFields = (
 });
 
 /**
- * Stores the order type with its address, table, car and preorder slot in the state and in localStorage. No other code
- * writes them.
+ * Sets the order type with its address, table, car and preorder slot, in the state and in localStorage. No other code
+ * changes them.
  */
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
@@ -138,8 +138,7 @@ export class DeliveryMethod {
    */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.currentChoice();
-    // Without localStorage, only the state contains the choice. Take-away selected by `autoSelectTakeaway()` doesn't
-    // count.
+    // If localStorage contains no choice, uses the one in the state, unless `autoSelectTakeaway()` has set it.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);

@@ -60,12 +60,15 @@ it.each([
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
     [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', changeableDetail: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('shows in the summary of the order: %s', (_, choice, expected) => {
+] as [string, Choice, MethodRow[]][])('shows %s', (_, choice, expected) => {
   expect(rows(choice)).toMatchObject(expected);
   expect(rows(choice)).toHaveLength(expected.length);
 });
 
-it('shows the only store with its position, unless its name is hidden for take-away', () => {
+it('links the only store of the group to the map for take-away', () => {
   expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
+});
+
+it('does not show the store for take-away if its name is hidden', () => {
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

@@ -7,7 +7,7 @@ import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { addressLatLng, storeLatLng } from '../address/areas';
 
-/** One line of the summary: address, store, car or table. */
+/** Row below the order type: its address, store, car or table. */
 export interface MethodRow {
   icon?: string;
   name?: string;

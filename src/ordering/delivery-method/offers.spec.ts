@@ -22,11 +22,11 @@ describe('onlyMethod', () => {
     ['returns null for delivery and dine-in', [deliveryStore, dineInStore], null],
     ['returns null for take-away and dine-in', [takeawayStore, dineInStore], null],
     ['returns null for take-away and car take-away', [takeawayStore, carStore], null],
-  ] as [string, Store[], string | null][])('finds the only order type: %s', (_, stores, mode) => {
+  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
     expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 
-  it('returns null if the group explains why it does not deliver', () => {
+  it('returns null if the delivery button stays, to explain why no store delivers', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
     expect(onlyMethod(offersOf([dineInStore], group))).toBeNull();
     expect(offersOf([deliveryStore], group).deliveryInfo).toBe(false);

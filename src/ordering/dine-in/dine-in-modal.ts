@@ -69,7 +69,10 @@ export class DineInModalComponent implements OnInit {
   protected readonly tables = computed(() =>
     this.tablesResponse()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
   );
-  /** Preselects the table from the link, else the only one or the one chosen before. */
+  /**
+   * Id of the selected table. At first, this is the table in the link. Without a link, it is the store's only table, or
+   * the one that the customer chose before.
+   */
   protected readonly table_id = linkedSignal(() => {
     const tables = this.tablesResponse()?.tables ?? [];
     const currentId = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);

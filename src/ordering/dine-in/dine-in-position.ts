@@ -41,9 +41,9 @@ export class DineInPosition {
   }
 
   /**
-   * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store, or can't
-   * be located. The checkout and the choice of a table allow 100 m. The "RE-LOCATE" button and the check of a table in
-   * use allow 300 m.
+   * Checks that the guest is within `radius` metres of the store. Resolves with the translation key of an error, or
+   * with undefined if the guest is there. The choice of a table and the checkout pass a smaller radius than the
+   * default.
    */
   async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};

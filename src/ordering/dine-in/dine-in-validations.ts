@@ -14,7 +14,10 @@ import { Tables } from './tables';
 const hour = 3_600_000;
 const alertId = 'on-going-order';
 
-/** Asks guests every hour whether their dine-in order continues. If it doesn't, clears the table and the cart. */
+/**
+ * Asks guests every hour whether they want to continue their dine-in order or start a new one. For a new order, clears
+ * the table and the cart.
+ */
 @Injectable({ providedIn: 'root' })
 export class DineInValidationsService {
   private readonly state = injectState();
@@ -83,7 +86,10 @@ const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddre
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Returns the start time of the dine-in order, or 0 for waiters (`fennicQvUser`), who have no time limit. */
+/**
+ * Returns the start time of the dine-in order. Returns 0 if there is none, and for waiters (`fennicQvUser`), who are
+ * never asked whether to start a new order.
+ */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

@@ -38,8 +38,8 @@ export class Tables {
   }
 
   /**
-   * Returns true if ordering at the table requires signing in with its account: for guests, and for users of another
-   * table's account.
+   * Returns true if choosing the table signs the customer in with the table's account. Customers with an account of
+   * their own keep it.
    */
   usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;

@@ -103,7 +103,10 @@ export function injectMessageVisitor(): () => MessageVisitor {
   return () => ({ ...visitor(), closedMessages: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
-/** Opens the popups when its value changes. Falsy until the visitor, the group and the stores are known. */
+/**
+ * Returns a value that changes when the popups have to open. Falsy until the visitor, the group and the stores are
+ * known.
+ */
 const popupTrigger = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);

@@ -90,7 +90,9 @@ export class InfoMessageModalComponent {
   protected readonly plainTitle = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** System of the phone in whose browser the page is open; null elsewhere, where the app can't be downloaded. */
+  /**
+   * System of the phone; null if the page isn't open in a phone's browser. A QR code then replaces the download button.
+   */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {

@@ -116,7 +116,7 @@ export class InvoiceAddEditModalComponent {
     const hasSameNumber = (item: InvoiceData) => item.vatNumber === vatNumber;
     const findInList = () => this.state.user()?.invoiceData?.find(hasSameNumber);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // Opens the existing entry if the number is already in the list.
+    // Saves the number, unless the list already has it. The form then shows the entry from the list.
     if (!findInList() && !(await this.save(list => (list.some(hasSameNumber) ? list : [...list, entry])))) return;
     this.isNewlyAdded = true;
     this.entry.set(findInList() ?? entry);

@@ -10,6 +10,6 @@ it.each([
   [bothTexts, { ...signedIn, hasOrdered: true }, 'Welcome back'],
   [bothTexts, { ...guest, visitor: 'unknown' as const }, undefined],
   [{ takeaway_button: 'Hello' }, guest, 'Hello'],
-])('of the notes %j on an order button, shows the visitor %j: %s', (texts, visitor, note) => {
+])('given the notes %j, shows this note to the visitor %j: %s', (texts, visitor, note) => {
   expect(noteFor(texts, 'takeaway_button', visitor)).toBe(note);
 });

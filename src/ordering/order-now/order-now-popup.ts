@@ -96,7 +96,7 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
-  /** Null until the stores have loaded, since the tab bar can open the popup earlier. */
+  /** Null until the stores have loaded. The tab bar can open the popup before that. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
   /** Order types on offer. Stores without delivery areas don't count as delivering. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>

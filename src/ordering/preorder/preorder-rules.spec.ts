@@ -18,7 +18,7 @@ describe('preorder slots', () => {
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
-    // The current order type counts, not `selectedMethod`.
+    // `selectedMethod` of the slot is delivery, but only the current order type counts.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
   ] as const)('decides whether a slot at %s on %s is offered for %s: %s', (hour, date, method, offered) => {

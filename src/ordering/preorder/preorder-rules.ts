@@ -40,7 +40,7 @@ type ByDayFlags = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preo
 export const isByDay = (flags: ByDayFlags | undefined, method: PreorderMethod | null) =>
   !!(method === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
-/** Returns the slot as text; empty for an order without a preorder. */
+/** Returns the slot as text; empty if no slot is chosen. */
 export function slotText(slot: PreorderDate | null): string {
   if (!slot?.date || !slot.hour) return '';
   return isByDay(slot, slot.selectedMethod) ? slot.date : `${slot.date} ${slot.hour}`;

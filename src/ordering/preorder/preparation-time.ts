@@ -2,7 +2,10 @@ import type { OrderType } from '../../core/records/delivery';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from '../stores/store-online-check';
 
-/** Value of `orderPickup` for `isClosed()`. Dine-in has none, because it is closed only if the whole store is. */
+/**
+ * `orderPickup` of each order type, for `isClosed()`. Dine-in has no opening hours of its own: it is closed if the
+ * whole store is.
+ */
 const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeaway: true };
 
 /**

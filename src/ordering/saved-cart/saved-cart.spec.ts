@@ -165,7 +165,7 @@ describe('before the stores have loaded', () => {
     expect(localStorage['cart']).toBeUndefined();
   });
 
-  it('ignores the cart of another store that another window saves', async () => {
+  it('ignores a cart that another window has saved for another store', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = restoreCart(null);
     await flushPromises();

@@ -72,19 +72,19 @@ export class SavedCart {
     this.sessionStorage.write('cart', products ?? []);
     const fingerprint = cartFingerprint(products);
     const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
-    // Doesn't save new prices if localStorage contains other products than this window. Another window has then changed
-    // the cart, or saved the cart of another store.
+    // Saves new prices only if localStorage still contains the same products. Otherwise, this window would overwrite
+    // what another window has saved: a changed cart, or the cart of another store.
     if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
     this.savedFingerprint = fingerprint;
     if (products?.length) this.localStorage.write('cart', products);
     else if (this.isFromThisStore(this.localStorage.read('cart'))) this.localStorage.remove('cart');
   }
 
-  /** Applies changes that another window at the same store has made to the cart. */
+  /** Applies changes that another browser window has made to the cart of the same store. */
   private applyFromOtherWindow(lines: CartProduct[] | null, linesBefore: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(linesBefore)) this.state.dispatch(...this.state.now(emptyCart));
-    // If another window has ordered the cart of another store, saves this window's cart instead.
+    // If another window has ordered the cart of another store, localStorage has room for this window's cart again.
     else if (!lines && linesBefore && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);
@@ -105,8 +105,8 @@ export class SavedCart {
 }
 
 /**
- * Returns false for gifts and coupon products. The price response adds them, and only in the window in which the coupon
- * is ticked.
+ * Returns false for gifts and products of coupons. The server adds them together with the prices, and only in the
+ * window in which the customer has ticked the coupon.
  */
 const isAddedByCustomer = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 

@@ -7,8 +7,8 @@ import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
 /**
- * Removes products from the cart that can't be ordered from the current store. Checks the cart whenever the store, the
- * choice of take-away or the coupons change.
+ * Removes products from the cart that can't be ordered from the current store. Checks the cart whenever the store,
+ * `orderPickup` or the coupons change.
  */
 @Injectable({ providedIn: 'root' })
 export class ValidatingCartService {

@@ -138,7 +138,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly isSortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  /** Measures the distance to the stores, except for a delivery, where it doesn't matter. */
+  /** Measures the distance to the stores. For a delivery (`showValidStores`), the distance doesn't matter. */
   protected readonly measureDistances = async (withAlerts: boolean) =>
     this.showValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
 

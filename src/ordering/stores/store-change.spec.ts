@@ -74,7 +74,7 @@ describe('StoreChange', () => {
     deliveryMethodAddress: { orderPickup: true, dineIn: false },
   };
 
-  it('restores the cart, promotions, extras and delivery method at the start', async () => {
+  it('restores the cart, promotions, extras and order type at the start', async () => {
     await startWith(savedValues);
     expect(now()).toMatchObject({
       cart: { products: savedValues.cart },
@@ -94,7 +94,7 @@ describe('StoreChange', () => {
     },
   );
 
-  it('clears the promotions and extras of the former store, but keeps the delivery method', async () => {
+  it('clears the promotions and extras of the former store, but keeps the order type', async () => {
     await startWith(savedValues);
     state.dispatch(new SetCurrentStoreId('station'));
     await flushPromises();
@@ -107,7 +107,7 @@ describe('StoreChange', () => {
     for (const key of ['checkboxPromotions', 'cartCustomOptions']) expect(localStorage[key]).toBeUndefined();
   });
 
-  it('tells the customer if the new store takes no preorders and the slot is lost', async () => {
+  it('tells the customer that the preorder slot is lost if the new store takes no preorders', async () => {
     const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
     await startWith({ deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } });
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
@@ -142,7 +142,7 @@ describe('StoreChange', () => {
     expect(now().cart.products).toEqual(savedValues.cart);
   });
 
-  it('restores neither the cart nor the delivery method in a booking app', async () => {
+  it('restores neither the cart nor the order type in a booking app', async () => {
     await startWith(savedValues, { active_reservation_app: true });
     expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });
     expect(localStorage['deliveryMethodAddress']).toBeUndefined();

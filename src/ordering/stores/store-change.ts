@@ -65,8 +65,8 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const lastStoreId = this.localStorage.read('store_id');
     if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
-    // Forgets the payment method only at the start. After a change of store, the customer may already have chosen one
-    // for the new store.
+    // At the start, also forgets the payment method if it was saved for another store. Later, the customer may already
+    // have chosen one for the new store.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
     if (lastStoreId) this.deliveryMethod.addStoreToSavedTable(lastStoreId);
     this.localStorage.write('store_id', store_id);

@@ -26,7 +26,10 @@ const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefin
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/** Checks whether a position is inside a border: a line to the north then crosses it an odd number of times. */
+/**
+ * Checks whether a position is inside a border. If it is inside, a line from the position to the north crosses the
+ * border an odd number of times.
+ */
 function isInside({ lat, lng }: LatLng, border: LatLng[]) {
   const crossings = border.filter((a, i) => {
     const b = border.at(i - 1) ?? a;

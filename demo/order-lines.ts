@@ -64,8 +64,8 @@ function refreshProduct(line: Product, context: OrderContext, bundleSlot?: Bundl
 }
 
 /**
- * Adds the selected choices that are no longer available. They cost nothing, but stay visible until the customer edits
- * the line.
+ * Keeps selected choices in the product if they are no longer available. These choices cost nothing, but stay visible
+ * until the customer edits the product.
  */
 function withUnavailableChoices<P extends Product>(product: P, { options: sentOptions = [] }: Product): P {
   const options = product.options?.map(option => {

@@ -52,8 +52,8 @@ interface ActionRequest {
 }
 
 /**
- * Simulates the payment pages of all gateways. Returns the HTML page or, if the page sends an `action`, the texts to
- * show.
+ * Simulates the payment pages of all gateways. Returns the HTML page, or the texts that the page requests with an
+ * `action`.
  */
 export async function bankPage(
   gateway: string,

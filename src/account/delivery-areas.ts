@@ -29,10 +29,13 @@ interface AreasRequest {
 
 /** Lowest zoom levels at which the customer's marker and the names of the stores show. */
 const [markerZoom, nameZoom] = [12, 14];
-/** Latitude offset: centres the map north of a meeting point, so that its info bubble is visible. */
+/** Degrees by which the map's centre is north of a selected meeting point, so that its info bubble is visible. */
 const bubbleOffset = 0.0001;
 
-/** Map of the delivery areas. In a browser the customer moves a marker; on a phone, the map moves under a fixed pin. */
+/**
+ * Map of the delivery areas. In a browser, the customer moves a marker. In the phone apps, the customer moves the map
+ * under a fixed pin.
+ */
 @Component({
   selector: 'app-delivery-areas',
   imports: [
@@ -92,10 +95,10 @@ export class DeliveryAreasPage {
   );
 
   constructor() {
-    // `switchMap` ignores responses to earlier requests.
     this.requests
       .pipe(
         tap(request => this.checking.set(!!request)),
+        // Ignores the response to the previous request, whose position is no longer selected.
         switchMap(request => (request ? this.fetchAreas(request) : EMPTY)),
         takeUntilDestroyed(),
       )
@@ -118,7 +121,7 @@ export class DeliveryAreasPage {
     if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** Loads the areas of a meeting point, or places the marker beside a store. */
+  /** Loads the areas of a meeting point, or places the marker beside a store. Phone apps have no movable marker. */
   protected onPlacePress(place: MapPlace) {
     if (place.type === 'point') this.loadAreas(place.latLng, place.id);
     else if (!this.isNativeApp) this.placeMarker(latLngBeside(place));
@@ -152,7 +155,7 @@ export class DeliveryAreasPage {
 
   /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // Updates the zoom first, because the event `zoom_changed` is debounced.
+    // `showsMarker()` needs the current zoom, but the event `zoom_changed` is debounced.
     this.onZoom();
     const moveKey = this.isNativeApp ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${moveKey}-to-get-info-about-delivery-areas`);
@@ -174,7 +177,7 @@ export class DeliveryAreasPage {
     this.showsMeetingPointHint.set(false);
     this.openBubbleIds.update(ids => union(ids, [id]));
     this.map()?.setOptions({ center, zoom: 20 });
-    // On phones the pin always marks the centre of the map.
+    // In the phone apps, the pin always marks the centre of the map.
     if (this.isNativeApp) this.markerLatLng.set(center);
   }
 

@@ -40,19 +40,16 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
     { validProductDeliveryAreas: [{ timestamp: 3 }] },
     undefined,
   ],
-])(
-  'checks whether the delivery areas of a product exclude the address: %s',
-  (_, orderType, fields, notValidDeliveryArea) => {
-    const areas = [
-      { timestamp: 1, status: true },
-      { timestamp: 2, status: true },
-      { timestamp: 3, status: false },
-    ];
-    expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(
-      notValidDeliveryArea,
-    );
-  },
-);
+])('checks whether a product is not delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
+  const areas = [
+    { timestamp: 1, status: true },
+    { timestamp: 2, status: true },
+    { timestamp: 3, status: false },
+  ];
+  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(
+    notValidDeliveryArea,
+  );
+});
 
 const allOrderTypes: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
 const hidesOtherTypes = { hideOtherDeliveryMethods: true };

@@ -101,14 +101,20 @@ it('returns the doorbell name for deliveries to the door, and the full name othe
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns the courier status, the card reader text and the short number of an order', () => {
+it('returns the status from the delivery service, if it is known', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
     ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
   expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
+});
+
+it('returns the text for a payment with the card reader, depending on the order type', () => {
   expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
+});
+
+it('returns the short order number only if the store uses short numbers', () => {
   const orderWithShortId = order({ short_order_id: '17' });
   expect([
     shortId(orderWithShortId, { store_id: 'grill', shortOrderIdInitMinutes: 300 }),

@@ -75,7 +75,7 @@ function hasPreorderTime(order: Order): boolean {
   return deliveryMode === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
 }
 
-/** Returns start and end of the preparation, or `undefined` for preorders and if the store gave no minutes. */
+/** Returns start and end of the preparation; `undefined` for preorders, or if the store gave no time in minutes. */
 export function preparationTimes({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
   const start = Number(time_accepted_rejected);
   if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
@@ -117,7 +117,10 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
   return customText || `orders.order-item.${status}`;
 }
 
-/** Returns the name and mobile number for the courier or store, or an empty list if one of them is missing. */
+/**
+ * Returns the customer's name and mobile number, which the courier or store needs. The list is empty if the name or the
+ * number is missing.
+ */
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
   const contactByName = [firstName, lastName, mobile];

@@ -69,7 +69,6 @@ export class OrderItemComponent {
   readonly now = input.required<number>();
   /** True while this order or another one is being paid. */
   readonly isAnyBeingPaid = input(false, { transform: booleanAttribute });
-  /** True while this order is being paid. */
   readonly isBeingPaid = input(false);
 
   readonly payPressed = output();
@@ -93,7 +92,8 @@ export class OrderItemComponent {
   protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
   /**
-   * True for an unpaid order that can't be paid any more, or only online. The customer may then order again instead.
+   * True for an unpaid order if it is too late to pay it, or if it can only be paid online. The customer may then order
+   * again instead.
    */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;

@@ -6,7 +6,7 @@ import type { Order } from '../core/records/order';
 import { IconComponent } from '../ui/icon';
 import { courierStatusOf, estimateLabel, estimateOf, deliveryModeOf, preparationTimes } from './order-facts';
 
-/** Icons of the last step, by delivery method. */
+/** Icons of the last step in the progress bar, by the result of `deliveryModeOf`. */
 const lastStepIcons = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
 
 const statusNotes: Partial<Record<Order['status'], string>> = {
@@ -26,7 +26,6 @@ export class OrderProgressComponent {
   readonly order = input.required<Order>();
   readonly status = input.required<string>();
   readonly now = input.required<number>();
-  /** True while the order is being paid. */
   readonly isBeingPaid = input(false);
 
   protected readonly note = computed(() =>

@@ -11,7 +11,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
-/** Orders after which a prompt was shown. It doesn't appear again when the customer returns to the page. */
+/** Orders whose prompt was shown, so that it doesn't appear again when the customer returns to the page. */
 const promptedOrders = new Set<string>();
 
 /** Popups on the orders page: notification settings, reviews, and the rating of the app. */

@@ -77,7 +77,7 @@ import { isZero, priceOrderType } from './order-facts';
 export class OrderDetailsProductItemComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
-  /** Settings of the bundle's choice, or null if it has none; `undefined` if the product isn't part of a bundle. */
+  /** For a part of a bundle: settings of its choice, or null if there are none. Otherwise `undefined`. */
   readonly bundle_options = input<BundleOptions | null>();
   readonly hideZeroPrices = input(false);
 

@@ -89,7 +89,7 @@ export class OrdersPage {
     const tableOrderId = this.tableOrderId();
     // Excludes the orders of other guests at the table, who use the same account.
     const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
-    // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
+    // Guests at a table see the orders that can be paid. Their latest order also stays until the store has received it.
     const isRelevant = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && tableOrderId && !hasReachedStore(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();
@@ -100,13 +100,13 @@ export class OrdersPage {
   });
   protected readonly lazyOrders = new LazyList(this.orders);
   protected readonly listParts = ['start', 'end'] as const;
-  /** `order_id` of the order made by a guest on a table's account, or "true" if the id is unknown. */
+  /** `order_id` of the order that this guest has made with the shared account, or "true" if the id is unknown. */
   protected readonly tableOrderId = this.state.select(
     ({ auth }) =>
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /** The awaited order, once it is complete or canceled. While this is set, an animation covers the page. */
+  /** `awaitedOrder` once it is complete or canceled. While this is set, an animation covers the page. */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
   /** Order in progress. When it is complete or canceled, the page shows an animation. */
   private awaitedOrder?: Order;

@@ -78,7 +78,8 @@ export function injectPaymentChange() {
 
     const updatedOrder = { ...(currentOrder() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
-    // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
+    // An order that isn't paid online has now reached the store. Loads the list in case the WebSocket doesn't report
+    // the new status.
     if (!isPaidOnline(method)) return void (await customerLists.loadOrders());
     await dialogs.open(sendOrderPayPopup, {
       unpaidOrder: updatedOrder,

@@ -10,14 +10,14 @@ export function withCurrentAvailability(line: CartProduct, context: PreorderCont
   return { ...currentLine, needsEdit: line.needsEdit || markNeedsEdit(currentLine).needsEdit };
 }
 
-/** Returns true if the product is still on the menu, so that the customer can edit the line. */
+/** Returns true if the product is still on the menu. Only then can the customer edit the line. */
 export const isOnMenu = (line: CartProduct): boolean =>
   !!line.category && !!line.activeTotal && !!line.product_categories_active_check;
 
 /** Returns true if the customer can order the line again. Gifts can't be repeated, because they have to be earned. */
 export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnMenu(line) && isOrderable(line);
 
-/** Returns true if the product is available only by preorder, which the customer can start from its details. */
+/** Returns true if the product is available by preorder only. The customer can start the preorder in its details. */
 export function needsPreorder(line: CartProduct): boolean {
   const { tags, hideAvailableForPreorderTag: isHidden } = line;
   const isPreorderable = (tags?.availableForPreorder && !isHidden) || tags?.initializationActivePreorder;
@@ -43,9 +43,9 @@ const availabilityFields = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Merges lines that were fetched again, for another time or order type, into those on screen. Lines that the customer
- * has removed since the last response (`previousLines`) stay removed. Lines edited since then only get their new
- * availability.
+ * Returns the lines to display after a new response, for example for another order type. Keeps the changes that the
+ * customer has made since the previous response (`previousLines`): removed lines stay removed, and edited lines get
+ * only their new availability.
  */
 export function mergeFetchedLines(
   fetchedLines: CartProduct[],

@@ -60,7 +60,7 @@ export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
   /** Order to repeat, which must belong to the current store. */
   readonly order = input.required<OrderKey>();
-  /** Lines that the catalog has already loaded. They are shown until the current ones have loaded. */
+  /** Lines that the catalog has already loaded. The popup shows them until it has fetched the lines again. */
   readonly lines = input<CartProduct[]>();
 
   protected readonly state = injectState();
@@ -162,7 +162,7 @@ export class PreviousOrderModalComponent implements OnInit {
     if (!lines.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
     const incompleteLine = lines.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
     if (incompleteLine) return void this.edit(incompleteLine);
-    // Ignores a second tap while the popup is closing.
+    // Ignores taps while the lines are loading, and a second tap while the popup is closing.
     if (this.loading()) return;
     this.loading.set(true);
     this.lineActions.repeat(lines, this.lines() && this.order().order_id);

@@ -7,7 +7,10 @@ import { injectDialogs } from '../ui/dialogs';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 
-/** Returns a function that repeats an order. It first switches to the store of the order, which has current prices. */
+/**
+ * Returns a function that repeats an order. It first switches to the store of the order, because the cart only contains
+ * products of the current store.
+ */
 export function injectReorder() {
   const dialogs = injectDialogs();
   const storeSwitch = inject(StoreSwitch);

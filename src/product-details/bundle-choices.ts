@@ -91,8 +91,8 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // Also closes the popup after a failure, about which an alert has informed the customer. Opening it again repeats
-    // the request.
+    // Closes the popup if the option has been removed, or if the request has failed. An alert has already reported the
+    // failure.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }

@@ -66,9 +66,7 @@ export class BundleParts {
     );
   }
 
-  /**
-   * Resolves with the option including its products, at their prices in this bundle; with `undefined` after a failure.
-   */
+  /** Loads the products of an option with their prices in this bundle. Resolves with `undefined` after a failure. */
   async loadProducts(option: ProductOption): Promise<ProductOption | undefined> {
     const [store, group, product] = [this.state.currentStore(), this.state.group(), this.composer.product()];
     const loadedOptions = this.loadedOptions();

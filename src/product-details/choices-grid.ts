@@ -105,8 +105,8 @@ export class ChoicesGridComponent {
 
   protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // Keeps a ticked radio choice if an arrow key has just selected it, if this is a double tap, or if the option is
-    // required. Otherwise another tap unticks it.
+    // A tap on a ticked radio choice unticks it, except in three cases: an arrow key has just selected it, this is a
+    // double tap, or the option is required.
     const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
     if (!isConfirmed) {
       this.composer.change(

@@ -70,7 +70,7 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (isSoldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** True if the option is sold out. Its badge already says so, so the reason isn't shown again. */
+  /** True if the option is sold out. A badge shows this, so the text of `obstacle` isn't displayed. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {
@@ -84,7 +84,7 @@ export class OptionBlockComponent {
   protected readonly partChoice = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** True for a counted part. Its heading stays visible, unlike the headings of other parts that have been chosen. */
+  /** True if the customer chooses only the quantity. Otherwise, the chosen product replaces the option's title. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.partChoice()?.bundled_product;
@@ -92,7 +92,7 @@ export class OptionBlockComponent {
   });
   protected readonly isLoading = computed(() => this.parts.loadingOptionIds().includes(this.option().option_id));
 
-  /** Chosen choices with the price of one unit each. */
+  /** Chosen choices, each with the price of a single unit. */
   protected readonly chosenChoices = computed(() => {
     const option = this.option();
     const singlePiece = { ...option, quantityInChoices: false };

@@ -65,7 +65,7 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.areasOfProduct(store.deliveryAreas),
-        // Older stores have a boundary for all their products. It says nothing about this product, so it isn't shown.
+        // Some stores have one boundary for all products. It says nothing about this product, so it isn't shown.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );

@@ -41,7 +41,7 @@ describe('ProductComposer', () => {
   const total = () => composer.product()?.productTotal;
   const chooseLarge = () => composer.change(pickChoice(composer.options()[0], 'large'));
 
-  it("keeps choices and quantity when the customer's own prices arrive", () => {
+  it('keeps choices and quantity when the prices for this customer have loaded', () => {
     chooseLarge();
     composer.setQuantity(2);
     expect(total()).toBe('20.00');

@@ -23,7 +23,10 @@ import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 export interface OptionFeedback {
   isWrong: boolean;
   shortMessage?: string;
-  /** Message that keeps the choices popup open. `undefined` if the option is valid or hasn't been changed yet. */
+  /**
+   * Reason why the customer can't confirm the choices popup. `undefined` if the option is valid or hasn't been changed
+   * yet.
+   */
   blockingMessage?: string;
 }
 
@@ -107,7 +110,7 @@ export class ProductComposer {
     return !!this.loadedProduct();
   }
 
-  /** Returns the current copy of an option. */
+  /** Returns an option with all edits so far. */
   option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
 
   /** Changes an option without marking it as edited by the customer, as for preselected parts. */
@@ -149,7 +152,7 @@ export class ProductComposer {
     return product ? (direction === 'increase' ? stepUp : stepDown)(product) : 0;
   }
 
-  /** Returns the reason why nothing in the option can be chosen; empty if there is none. */
+  /** Returns the reason why the customer can't choose anything in the option; empty if the option can be used. */
   obstacle = (option: ProductOption): string => obstacleText(option, this.orderType(), this.translate);
 
   feedback(option: ProductOption): OptionFeedback {
@@ -182,7 +185,6 @@ export class ProductComposer {
     return { ...withoutEmptyParts(product), plasticWrapperTaxPrice: this.feeOf(product) || undefined };
   }
 
-  /** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
   preorderQuestion(): string | undefined {
     const product = this.product();
     return product && preorderQuestion(product, this.context());

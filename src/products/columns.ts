@@ -27,7 +27,7 @@ const narrowMarket: ColumnTable = [
 ];
 const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** For pages without a cart beside the list, like the other tables named `…WithoutCart`. */
+/** The tables `…WithoutCart` are for pages that show no cart beside the products. */
 const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],
@@ -60,7 +60,6 @@ const recommendedCards: ColumnTable = [
 export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
 interface GridContext {
-  /** True if the catalog has hyper-categories. */
   hasHyperCategories?: boolean;
   /** True if all categories show market cards and no cart is shown beside them. */
   isMarketWithoutCart?: boolean;

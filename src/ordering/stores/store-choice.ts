@@ -12,10 +12,13 @@ export interface SelectableStore extends Store {
 /** Options for choosing a store. Without options, the popup shows all stores. */
 export interface StoreChoiceOptions {
   mode?: 'take-away' | 'car-take-away';
-  /** Offers only stores that deliver to the address: `validStores`, or those of the address in use. */
+  /** Offers only `validStores`. If these are missing, offers the stores that deliver to the chosen address. */
   showValidStores?: boolean;
   validStores?: ValidStore[];
-  /** Stores to show. Those without `hasTheOffer` or `canSaveCard` can't be chosen. */
+  /**
+   * Stores to show. The customer can choose those with `canSaveCard` if `forSaveCard` is set, otherwise those with
+   * `hasTheOffer`.
+   */
   storesForSelection?: SelectableStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;

@@ -22,7 +22,7 @@ interface ChangeOptions {
   isWanted?: () => boolean;
 }
 
-/** Changes the current store. Asks the customer first if they would lose their cart. */
+/** Changes the current store. If the customer would lose the cart or the address, asks for confirmation first. */
 @Injectable({ providedIn: 'root' })
 export class StoreSwitch {
   private readonly state = injectState();
@@ -42,7 +42,7 @@ export class StoreSwitch {
     this.state.dispatch(new SetCurrentStoreId(store_id));
   }
 
-  /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
+  /** Changes the store. Resolves with false if the customer declines, or if `isWanted` returns false. */
   async change(
     store_id: string,
     { keyPrefix = 'catalog', clearsAddress, afterChange, isWanted }: ChangeOptions = {},
@@ -55,7 +55,7 @@ export class StoreSwitch {
     const lostNow = this.lostItems(store_id, clearsAddress);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
-    // Clears the former store's menu and prices, because the menu of the new store may show immediately.
+    // Clears the former store's menu, prices and favourites, so that they never appear at the new store.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }
@@ -94,7 +94,7 @@ export class StoreSwitch {
     return this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  /** Returns the things that the customer would lose by the change, in the words of the translation keys. */
+  /** Returns what the customer would lose by the change of store, as parts of the question's translation key. */
   private lostItems(store_id: string, clearsAddress = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];

@@ -51,7 +51,7 @@ const onlyForTexts: Record<string, string> = {
   'pickup dinein': 'only-for-takeaway-and-dinein',
 };
 
-/** Returns the translation key of a text such as "only for delivery", or `undefined` if the chosen order type fits. */
+/** Returns the translation key of a text such as "only for delivery" if only the order type prevents an order. */
 export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
   const method = orderType && methodByOrderType[orderType];

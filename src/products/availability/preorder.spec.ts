@@ -69,7 +69,7 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
   },
 );
 
-it('sets `onlyForPreorder` on bundled products, and resets it when no longer true', () => {
+it('determines `onlyForPreorder` separately for a bundle and its products', () => {
   const menu = product([
     option('main', [chosen('x', { bundle: true, bundled_product: product([], preorderProduct) })]),
   ]);

@@ -70,7 +70,7 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   };
 }
 
-/** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
+/** If the product is available by preorder only, returns the question whether the customer wants to preorder. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
   return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
 }

@@ -44,8 +44,8 @@ export function stepDown(line: Product): number {
 }
 
 /**
- * Returns the next quantity of a product sold by weight, or the current quantity if the next one is not allowed. An
- * increase to exactly `max_quantity` is not allowed either.
+ * Returns the quantity of a product sold by weight after a press on plus or minus; unchanged at the limits. The
+ * quantity always stays below `max_quantity`, but can be equal to `min_quantity`.
  */
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;

@@ -90,7 +90,7 @@ export interface Note {
   isPositive?: boolean;
 }
 
-/** Returns further notes on a line: promotion, minimum order and points. */
+/** Returns notes on a line about its promotion, the minimum order and points. */
 export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
   const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';

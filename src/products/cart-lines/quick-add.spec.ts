@@ -42,7 +42,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ lines, opened: open.mock.calls.length }).toEqual(outcome);
-  // The popup to choose a category doesn't open any more.
+  // The popup to choose a category counts as already opened, so it won't appear.
   expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 

@@ -58,7 +58,7 @@ describe('price of a bundle with a part', () => {
   });
 });
 
-it('applies the preselected choice and quantity of a bundle to its part', () => {
+it('applies the choice and quantity that a bundle preselects for its part', () => {
   const size = option('size', [chosen('small'), choice('big')], { type: 'radio', product_id_option_id: 'size' });
   const rules: BundleOptions = {
     enable_bundle_product_quantity: true,
@@ -76,7 +76,7 @@ it('applies the preselected choice and quantity of a bundle to its part', () => 
   });
 });
 
-it('removes options and choices hidden by the bundle, and options that only these activate', () => {
+it('removes options and choices hidden by the bundle, and options that depend only on them', () => {
   const activates = (...names: string[]) => ({
     dependentOptions: names.map(name => ({ option_id: name, product_id_option_id: name })),
   });
@@ -122,7 +122,7 @@ describe('choices created from the menu', () => {
     expect(createOption(exceptions).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
-  it('are found again by their product, since their ids change', () => {
+  it('are identified by their product, since they get new ids each time', () => {
     const [before, after] = [createOption(), createOption()];
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);

@@ -17,10 +17,11 @@ import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
 
 const minute = 60_000;
-/** Greatest number of requests per order. */
 const maxRequests = 2;
 
-/** An order that the customer has to know about before sending another one. Without `status`, the order has failed. */
+/**
+ * Order that the customer has to know about before sending another one. `status` is missing if the order has failed.
+ */
 export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
   /** Only set if the order had no response at first, but was found later. */
   request?: OrderRequest;
@@ -35,9 +36,12 @@ export interface SentOrder {
 
 export type Outcome =
   | SentOrder
-  /** The new order waits until the customer has seen the earlier one. */
+  /** The order was not sent, because the customer has to know about `earlierOrder` first. */
   | { type: 'held-back'; earlierOrder: EarlierOrder }
-  /** Another window has finished the order and shown the result. */
+  /**
+   * Another window has finished the order and shown the result. `isMade` is false if this window doesn't know the
+   * result.
+   */
   | { type: 'finished-elsewhere'; isMade: boolean };
 
 /**
@@ -56,8 +60,8 @@ export class OrderSender {
   private readonly customerLists = inject(CustomerLists);
 
   /**
-   * Sends the order, unless another window has already done so. Then calls `onResult`, which empties the cart and shows
-   * the order. Finally removes the order from localStorage. If the app is closed before that, it calls `onResult` after
+   * Sends the order, unless another window has already sent it. Then calls `onResult`, which empties the cart and shows
+   * the order. Finally removes the order from localStorage. If the app is closed earlier, it finishes the order after
    * its next start.
    */
   run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
@@ -69,7 +73,7 @@ export class OrderSender {
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder))
         return { type: 'finished-elsewhere', isMade: true };
       const storedOrder = this.storedOrders().find(order => isSameOrder(order, newOrder));
-      // An order that was sent before, but is no longer stored, was finished by another window.
+      // The order was sent before. If it is no longer stored, or marked as lost, another window has finished it.
       if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -85,8 +89,8 @@ export class OrderSender {
   }
 
   /**
-   * Call this if the customer knows about an order and still wants to send another one. `knownOrder` is then never
-   * mistaken for the new order.
+   * Records that the customer knows about an order and still wants to send another one. Otherwise, `knownOrder` could
+   * be mistaken for the new order.
    */
   acknowledge(knownOrder: Order) {
     const isKnown = (order: InFlightOrder) =>
@@ -102,7 +106,7 @@ export class OrderSender {
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const allOrders = this.localStorage.read('orderUnderWay') ?? [];
-    // Keeps the orders while nobody is signed in, because guests of a table sign in again in each window.
+    // Keeps all orders until a customer is signed in: guests at a table have to sign in again in each new window.
     const remainingOrders = allOrders.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );
@@ -127,10 +131,10 @@ export class OrderSender {
 
   /**
    * Finds out whether earlier orders without a response were made, before `newOrder` is sent. Returns the first one
-   * that the customer has to know about. Doesn't repeat an order whose cart the customer has changed since. Ignores
-   * bookings that another window is sending.
+   * that the customer has to know about.
    */
   private async finishOtherOrders(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
+    // Ignores bookings that another window may still be sending.
     const otherOrders = this.storedOrders().filter(
       order => !isSameOrder(order, newOrder) && (order.lost || !isBooking(order.request)),
     );
@@ -140,8 +144,9 @@ export class OrderSender {
         const { response } = await this.finish(order, order.posts);
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
+      // Only looks for the order. The customer has changed the cart since, or already knows that the order failed.
       const foundOrder = await this.findOrder(order, remainingTime(order));
-      // An order that was not found stays stored, because it may still appear in the list.
+      // An order that was not found stays stored, because it may still appear in the customer's list of orders.
       this.replace(order, ...(foundOrder ? [] : [{ ...order, lost: true }]));
       if (foundOrder) return { ...foundOrder, request: order.request };
     }
@@ -215,8 +220,8 @@ export class OrderSender {
     const updateRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
-    // The server has taken the request for a repetition and returned an earlier order. But the customer knows that
-    // order and wants another one, so sends the request again.
+    // The server has mistaken the new order for a repetition, and returned an earlier order that the customer knows.
+    // Sends the request again, because the customer wants another order.
     if (orderId && order.earlier?.includes(orderId))
       return requestCount >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
     // The response to a repeated request may contain an old timestamp.
@@ -226,15 +231,17 @@ export class OrderSender {
   }
 
   /**
-   * Looks for the order. Returns `undefined` for guests at a table, who share an account: the order found may belong to
-   * another guest.
+   * Looks for the order as `findOrder()` does. Returns `undefined` for guests who share an account at a table, because
+   * the order found may belong to another guest.
    */
   private async findOwnOrder(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const foundOrder = await this.findOrder(order, timeout);
     return this.state.user()?.only_dinein ? undefined : foundOrder;
   }
 
-  /** Waits up to `timeout` ms for the WebSocket to report the order, then looks for it in the customer's list. */
+  /**
+   * Waits up to `timeout` ms for the WebSocket to report the order, then looks for it in the customer's list of orders.
+   */
   private async findOrder(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const candidates = (state: AppState) => candidatesFor(order, state);
     const reportedOrder = this.state.watch(candidates).pipe(
@@ -251,7 +258,7 @@ export class OrderSender {
 
   /**
    * Returns the first candidate that contains the requested products. Loads the products of each candidate, because the
-   * list lacks them. If this fails, returns the candidate anyway, because ordering twice would be worse.
+   * list of orders lacks them. If loading fails, returns the candidate anyway, because ordering twice would be worse.
    */
   private async findMatch({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
@@ -266,13 +273,15 @@ export class OrderSender {
 
 const isSameOrder = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
-/** Returns whether both orders come from the same cart. All windows of a store share one cart, except for bookings. */
+/**
+ * Returns whether two orders come from the same cart. Windows at the same store share one cart, except for bookings.
+ */
 const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
 /**
- * Returns how many milliseconds to wait for the result of a request that another window or a closed page has sent. The
- * result has limits, because the device's clock may have been changed.
+ * Returns how many milliseconds to wait for the result of a request that another window or a closed page has sent.
+ * `clamp` limits the time, because the device's clock may have been changed.
  */
 const remainingTime = ({ lost, sent_at }: InFlightOrder) =>
   lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000);

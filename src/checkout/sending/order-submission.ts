@@ -58,12 +58,12 @@ export class OrderSubmission {
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // Removes the customer's orders from localStorage after they have signed out.
+        // After a sign-out, removes the former customer's orders from localStorage.
         if (before) this.orderSender.forget();
         const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // All windows of a store share one cart, except in booking apps. If another window has ordered the cart, resets
+    // Windows at the same store share one cart, except in booking apps. If another window has ordered the cart, resets
     // the choices made for the order.
     this.localStorage
       .changes('lastOrder')
@@ -123,8 +123,8 @@ export class OrderSubmission {
   private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
     if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
-    // The customer has signed out meanwhile. If they wanted to pay online, they can't do so now, and the store won't
-    // prepare the order. So the cart stays.
+    // The customer has signed out meanwhile, and can no longer pay online. The store doesn't prepare an unpaid order,
+    // so its products stay in the cart.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
     this.emptyCart(order.request);
     this.confirmSent(order.request);
@@ -138,7 +138,7 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // With `made`, the purchase was already reported, but the app was closed before it could show the order.
+    // `made` is set if the app was closed before it could show the order. The purchase has already been reported.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
@@ -204,8 +204,8 @@ export class OrderSubmission {
   }
 
   /**
-   * Returns whether the order was made at the current store. An order that continues after a reload may belong to
-   * another store, and must not reset the choices made for the current one.
+   * Returns true if `store_id` is the current store, or if no store is selected yet. An order that continues after a
+   * reload may belong to another store, and must not reset the choices made for the current store.
    */
   private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;

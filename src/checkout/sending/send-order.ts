@@ -68,7 +68,8 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // Free orders are not paid online. If a new price has changed this, opens the other kind of summary.
+    // Free orders are not paid online. If a new price has made the order free, or no longer free, opens the right
+    // summary.
     if (this.state.now(selectIsPaidOnline) !== this.isPaidOnline()) {
       this.popup.close();
       return this.alerts.confirmOrder();

@@ -49,7 +49,6 @@ export interface LoginRequest {
 /** Events that the app receives on a WebSocket. */
 export type SocketEvent = AnonymousEvent | UserEvent;
 
-/** Response to the connection test. */
 export interface ConnectionTestResponse {
   statusCode: number;
   connectionId?: string;

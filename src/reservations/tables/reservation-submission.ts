@@ -27,8 +27,8 @@ const defaultErrors = {
 /**
  * Returns a function that checks whether a reservation is the result of the request.
  *
- * The reservation can have the requested date or the start of `availablePeriod`. A new reservation with a prepayment is still
- * unpaid, so a paid one comes from another request.
+ * The reservation can have the requested date or the start of `availablePeriod`. A new reservation with a prepayment is
+ * still unpaid, so a paid one comes from another request.
  */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>

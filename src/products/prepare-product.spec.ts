@@ -51,14 +51,16 @@ it.each<[string, Partial<Product>, number]>([
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('sets the quantity of each choice to one step, and unticks sold-out choices', () => {
-  const cheese = option('cheese', [
-    chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined }),
-    chosen('brie', { availableTotal: false }),
-  ]);
+it('sets the quantity of each choice and the minimum of a required option to one step', () => {
+  const cheese = option('cheese', [chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined })]);
   const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
-  expect(prepared.minChoices).toBe(0.5);
-  expect(prepared.choices).toMatchObject([{ quantity: 0.5 }, { is_preselected: false }]);
+  expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });
+});
+
+it('unticks sold-out choices', () => {
+  const cheese = option('cheese', [chosen('feta'), chosen('brie', { availableTotal: false })]);
+  const [prepared] = prepareProduct(product([cheese]), context).options!;
+  expect(prepared.choices).toMatchObject([{ is_preselected: true }, { is_preselected: false }]);
 });
 
 it.each<[string, ProductContext['customerPromotions'], string[]]>([
@@ -87,7 +89,7 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category missing, other one closed', ['gone'], { pizzas: closed }, false],
   ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: closed, offer: promotional }, false],
 ])(
-  'gives the same result in the catalog and in the details when checking whether a product can be ordered: %s',
+  'decides equally in the catalog and in the details whether a product can be ordered: %s',
   (_, categoryIds, flags, orderable) => {
     const open = { activeTotal: true, availableTotal: true };
     const categories = categoryIds.map(category_id => ({ category_id }));

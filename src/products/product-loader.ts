@@ -17,8 +17,8 @@ export interface LoadedProduct {
 }
 
 /**
- * Fetches the data needed to compose a product. A component that shows one product provides its own instance, so that
- * no error appears after the component has closed.
+ * Fetches the data needed to compose a product. A component that shows one product provides its own instance, which is
+ * destroyed with the component and then shows no errors.
  */
 @Injectable({ providedIn: 'root' })
 export class ProductLoader {

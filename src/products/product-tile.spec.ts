@@ -66,7 +66,7 @@ it.each<[TileLook, number, { opened: number; added: number }]>([
   ['market', 1, { opened: 0, added: 0 }],
   ['market', 2, { opened: 1, added: 0 }],
 ])(
-  'opens the details on a tap, except on market cards without choices: %s card with %i option(s)',
+  'opens the details on a tap, except on market cards without choices: look "%s", %i option(s)',
   (look, num_of_options, outcome) => {
     open.mockClear();
     add.mockClear();

@@ -65,7 +65,7 @@ export class ProductTileComponent {
   );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
-  /** Market cards open no details for products without choices. */
+  /** Market cards open no details for products without choices. Their only option is the field for comments. */
   protected readonly opensDetails = computed(
     () => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1,
   );

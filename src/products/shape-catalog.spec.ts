@@ -129,12 +129,12 @@ describe('product in several categories', () => {
     expect(isAvailableIn(current, flags)).toBe(orderable),
   );
 
-  it('uses the displayed category if the main one is missing', () => {
+  it('can be ordered if its main category is missing and the displayed one is open', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
     expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
   });
 
-  it('checks the categories of bundled products, too', () => {
+  it('sets whether bundled products can be ordered, too', () => {
     const bundled_product = product('bread');
     const menu = product('menu', {
       options: [
@@ -157,13 +157,16 @@ describe('preorders in the catalog', () => {
   const ordinaryCategory = category('feasts', [lamb]);
   const preorderCategory = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('makes a product available in the preorder category, and hides its preorder tag without such a category', () => {
+  it('makes a product available in the preorder category only', () => {
     const [home, inPreorderCategory] = shape([ordinaryCategory, preorderCategory], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );
     expect(inPreorderCategory).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
     expect(home).toMatchObject({ availableTotal: false, avpc: 'Call us' });
     expect(home?.hideAvailableForPreorderTag).toBeUndefined();
+  });
+
+  it('hides the preorder tag of products if there is no preorder category', () => {
     expect(first([ordinaryCategory], { store: open })?.hideAvailableForPreorderTag).toBe(true);
   });
 
@@ -190,7 +193,7 @@ describe('preorders in the catalog', () => {
   });
 });
 
-it('keeps the availability note of a category only if all its products are unavailable and have a note, too', () => {
+it('keeps the availability note of a category only if each of its products is unavailable and has a note', () => {
   const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;

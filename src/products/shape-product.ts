@@ -100,7 +100,10 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/** Makes a product available if it can be preordered. Hides the preorder tag where it would be redundant or wrong. */
+/**
+ * Makes a product available if it can be preordered. Outside the preorder category, hides the preorder tag if the
+ * product is available without a preorder, or if it can't be preordered now.
+ */
 function preorderFields(
   product: Product,
   category: Category,

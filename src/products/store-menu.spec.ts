@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('sends one request if page and product need the menu at the same time, and another after a failure', async () => {
+it('shares one request for the menu between page and product, also after a failure', async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);
@@ -60,7 +60,7 @@ describe('menu for an opened product', () => {
     [10, 'uses the cached menu if the request fails', fails, soups],
     [10, 'uses the cached menu if no response arrives', neverResponds, soups],
   ] as const)
-    it(`opening a product ${situation}, ${minutes} min after the last request`, async () => {
+    it(`${situation} (last request ${minutes} min ago)`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => responds(soups));
       const menu = menuWith(getCatalog);

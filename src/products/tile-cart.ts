@@ -114,8 +114,8 @@ export class TileCartComponent {
   protected readonly isOrderable = computed(() => isOrderable(this.product()));
   private readonly optionCount = computed(() => this.product().num_of_options ?? 0);
   /**
-   * False for products with several options, since each composition is its own line, and for lines with a fixed
-   * quantity.
+   * False for products with several options, because the cart may contain them in several lines. Also false if the
+   * quantity of the line is fixed.
    */
   protected readonly showsQuantity = computed(
     () => this.optionCount() <= 1 && !!this.line() && !this.line()!.disable_qty,
@@ -143,8 +143,8 @@ export class TileCartComponent {
     this.isAdding.set(true);
     await this.quickAdd.add(product);
     this.isAdding.set(false);
-    // Plus and minus now appear in place of the button. Ignores the second tap of a double tap, which was meant for the
-    // button.
+    // Plus and minus now replace the button. Ignores taps for a moment, because the second tap of a double tap was
+    // meant for the button.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }

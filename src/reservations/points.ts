@@ -77,8 +77,8 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- Hides the rewards while somebody signs in, instead of removing them. A guest who wants a reward can then
-      continue with it. -->
+      <!-- Hides the rewards during a sign-in instead of removing them, so that a guest who has chosen a reward can
+      continue with it afterwards. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,

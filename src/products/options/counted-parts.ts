@@ -4,8 +4,8 @@ import { isSoldByWeight, nextWeight } from '../cart-lines/cart-lines';
 import type { BundleSlot } from './bundles';
 
 /*
- * A counted part always belongs to its bundle: the customer only chooses its quantity, beginning at 0. If the part is
- * sold in packs, one of its choices stands for the pack. The quantity of that choice is the number of packs.
+ * A counted part is a product in a bundle for which the customer only chooses the quantity, beginning at 0. If the part
+ * is sold in packs, one of its choices stands for the pack. The quantity of that choice is the number of packs.
  */
 
 export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
@@ -42,7 +42,7 @@ export function setPartQuantity(option: ProductOption, part: Product, requestedQ
   };
 }
 
-/** Returns the part after a press on plus or minus; unchanged at its limits. */
+/** Returns the part after a press on plus or minus. Its quantity stays the same if the press would exceed a limit. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
   if (!pack && isSoldByWeight(part)) return setPartQuantity(option, part, nextWeight(part, direction));

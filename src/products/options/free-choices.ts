@@ -6,8 +6,8 @@ import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /**
- * Assigns the option's free units to the ticked choices. The cheapest choices come first, unless the option has another
- * rule.
+ * Assigns the option's free units to its ticked choices. The cheapest choices come first, unless the option goes by
+ * their position or by the order in which they were ticked.
  */
 export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;
@@ -39,6 +39,6 @@ function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice:
   };
 }
 
-/** Uses `dinein` prices for `altdinein`, too: special table prices don't decide which units are free. */
+/** Ignores the special prices of some tables (`altdinein`), so that the same choices are free at all tables. */
 const priceOf = (choice: OptionChoice, orderType: OrderType | null) =>
   pickPrice(choice, orderType === 'altdinein' ? 'dinein' : orderType);

@@ -72,9 +72,10 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
 }
 
 /**
- * Returns the price to show beside a choice: its surcharge ("+1.50€"), or the full price if it replaces the product's.
- * For choices sold by weight, returns the weight ("1.50 kg"). The text is empty while the choice can still get one of
- * the option's free units.
+ * Returns the price to show beside a choice. The text is empty if the choice is free or can still get a free unit.
+ *
+ * Choices sold by weight show their weight instead ("1.50 kg"). Other choices show their surcharge ("+1.50€"), or the
+ * full price if it replaces the price of the product.
  */
 export function choicePrice(option: ProductOption, choice: OptionChoice, orderType: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;

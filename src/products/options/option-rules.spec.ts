@@ -124,7 +124,7 @@ describe('total of a product', () => {
     expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
-  it('adds the total of a part to the price of the bundle, which may set a price for the part', () => {
+  it('includes the parts of a bundle with the prices that the bundle sets for them', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
     const pizza = composeProduct(product([extras]), { ...context, bundleSlot: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');

@@ -69,7 +69,10 @@ const removeBlockedPart = (option: ProductOption): ProductOption =>
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** Sets the counts in hints such as "free choices: (1 / 2)". Only the count for the maximum can exceed its limit. */
+/**
+ * Sets the counts in hints such as "free choices: (1 / 2)". The counts for free and required choices stop at their
+ * limits. The count for the maximum can exceed it, so that the customer sees how many choices are too many.
+ */
 function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));

@@ -133,7 +133,7 @@ describe('validateProduct', () => {
     });
     expect(validate([main, openOption({ is_require: true })]).message).toBe('is-required: Size');
 
-    // In a bundle inside a bundle, `choice_id` is that of the outer part.
+    // For a bundle inside a bundle, the result contains the option and choice of the outer bundle.
     const menu = { ...product([main]), product_id: 'menu', name: 'Menu' };
     const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
     expect(validate([first])).toMatchObject({

@@ -19,7 +19,7 @@ export interface ValidationContext {
 }
 
 export interface OptionResult extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
-  /** False if the option should be marked as wrong while the customer is still choosing. */
+  /** True for valid and for incomplete options. Others are marked as wrong while the customer is still choosing. */
   looksValid: boolean;
   /** Short messages to show beside the option. */
   shortMessages: string[];
@@ -158,8 +158,10 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * Returns the options of the products chosen in a bundle, except those with quantity 0, each with its location. For a
- * bundle inside a bundle, this is the location of the outer product, whose details lead to the inner one.
+ * Returns the options of the products chosen in a bundle, each with its location. Leaves out products with quantity 0.
+ *
+ * For a bundle inside a bundle, the location contains the option and choice of the outer bundle, because customers open
+ * the inner one through them.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];

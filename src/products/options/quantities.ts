@@ -3,7 +3,6 @@ import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { type Translate, allowsAnotherUnit, chosenUnits, isChosen, maxUnits, withChoice } from './choices';
 
-/** Highest quantity that can be typed. */
 const maxTypedQuantity = 1500;
 
 export interface QuantityChange {
@@ -55,8 +54,8 @@ export function limitTypedQuantity(
 }
 
 /**
- * Returns the quantity for a number of steps: at least one step, and no more steps than it takes to reach the option's
- * maximum. The last step may go beyond the maximum, as with a press on plus.
+ * Returns the quantity for a number of steps, but stops at the step that reaches the option's maximum. This last step
+ * may exceed the maximum, as with a press on plus. Returns at least one step.
  */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));

@@ -45,7 +45,7 @@ function summarizeChoices(
   translate: Translate,
 ): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
-  // For default ingredients, only the changes are listed.
+  // For ingredients that are ticked initially, `choicesComment` lists only the changes.
   const isReversed = type === 'checkbox' && !!reverseChoices;
   const chosenChoices = option.choices?.filter(choice => choice.is_preselected) ?? [];
   const comment = (isReversed && choicesComment?.trim()) || '';

@@ -97,9 +97,7 @@ export function scheduledPrices(
   );
 }
 
-/**
- * Returns the prices from the customer's own price list. If it lists the product several times, the last entry counts.
- */
+/** Returns the prices from the customer's own price list. If it has several for the product, the last one counts. */
 export function customerPrices(
   { product_id }: Pick<Product, 'product_id'>,
   pricelist: CustomerPricelistEntry[] | null | undefined,

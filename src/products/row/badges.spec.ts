@@ -107,25 +107,29 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('returns the badges for a product with %j in a previous order: %j', (fields, expected) => {
+  ])('returns the badges for a line of a previous order whose product has %j: %j', (fields, expected) => {
     expect(textsOf(productBadges({ ...soup, ...fields }, context, { isPreviousOrder: true }))).toEqual(expected);
   });
 });
 
-it('uses the tag colours of the store, and an icon for "frozen" except on cards', () => {
+it('shows tags in the colours of the store, and "frozen" with an icon', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
     { text: 'item-tags.spicy', color: 'danger' },
     { text: 'item-tags.frozen', color: 'primary', icon },
   ]);
-  expect(cardBadges(product, context)[1].icon).toBeUndefined();
   expect(categoryBadges({ category_id: 'soups', tags: product.tags, avpc: 'From 12:00' }, context)).toEqual([
     { text: 'item-tags.unavailable', color: 'danger' },
     { text: 'item-tags.spicy', color: 'danger' },
     { text: 'item-tags.frozen', color: 'primary', icon },
     { text: 'From 12:00' },
   ]);
+});
+
+it('shows no icon for "frozen" on cards', () => {
+  const [frozenBadge] = cardBadges({ ...soup, tags: { frozen: true } }, context);
+  expect(frozenBadge).toEqual({ text: 'item-tags.frozen' });
 });
 
 it.each<[string, Partial<OptionChoice>, string[]]>([

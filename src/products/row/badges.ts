@@ -80,8 +80,8 @@ const frozenAsIcon = (badge: Badge): Badge =>
 const textBadge = (text?: string | null): OptionalBadge => text && { text };
 
 /**
- * Returns a badge with the stock. For a preorder on a later day, this is the preorder stock if the store counts it.
- * Products that start on a later day get the badge "preorder only" instead.
+ * Returns a badge with the stock, or "preorder only" for a product that starts on a later day. If the customer is
+ * already preordering for a later day, the badge shows the preorder stock, provided that the store counts it.
  */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
   if (!canBeOrdered) return [];
@@ -175,8 +175,8 @@ export function optionBadges(option: ProductOption, context: BadgeContext): Badg
 }
 
 /**
- * Returns the badges of a choice. In a bundle these include the badges of its product. Other choices show "frozen" as
- * an icon in their row, so it is left out here.
+ * Returns the badges of a choice. Choices in a bundle also get the badges of their product. Other choices get no badge
+ * "frozen", because their row already shows an icon for it.
  */
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
@@ -198,7 +198,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 /** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app sets this tag itself. It is always kept and doesn't count as the first tag.
+  // The app adds this tag to products that start on a later day. It is kept in addition to the store's first tag.
   const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
   const firstTag = activeTags.find(entry => !isSetByApp(entry));
   return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === firstTag || isSetByApp(entry))) };

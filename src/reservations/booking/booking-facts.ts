@@ -81,7 +81,7 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /** For finished bookings, the line with the address shows even if the store no longer exists. */
+  /** True for finished bookings. They show the name of the app even if their store no longer exists. */
   readonly isFinished = input(false);
   readonly linksToMap = input(false, { transform: booleanAttribute });
 

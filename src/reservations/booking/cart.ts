@@ -124,8 +124,8 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    // Closes this popup after a sign-out, which clears the selected date. The popups below it still show the chosen day
-    // and hour.
+    // A sign-out clears the selected date, which this popup needs. Customers can continue in the popup below, which
+    // still shows the chosen day and hour.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

@@ -95,7 +95,7 @@ export class ReservationDatePopupComponent {
   readonly days = input.required<ReservationDay[]>();
   /** Previous choice of the customer. */
   readonly timeRange = input<TimeRange>();
-  /** Limits the choice to a part of this slot. */
+  /** If set, the customer can only choose a time within this slot. */
   readonly slot = input<TimeRange>();
   readonly withoutTable = input(false);
 

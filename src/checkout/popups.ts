@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Shows name and password of the store's Wi-Fi, which some payment methods require. */
+/** Shows name and password of the store's Wi-Fi. Some payment methods are only for customers in this network. */
 export const mustConnectNetworkInfoPopup = popup(
   'must-connect-network-info-modal',
   () => import('./sending/must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),

@@ -7,7 +7,7 @@ interface PictureOptions {
   browser: boolean;
 }
 
-/** Returns the URLs of the pictures behind the home page that suit any screen or were made for this one. */
+/** Returns the URLs of the background pictures for this screen. Pictures without `settings` suit every screen. */
 export function slideUrls(
   group: string,
   images: HomeImage[] | null | undefined,

@@ -3,7 +3,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { discountAmountsOf } from '../../loyalty/coupons/coupon-kinds';
 
-/** Returns the amount of each ticked coupon that the order has not used, with two decimals. */
+/** Returns how much of each ticked coupon the order leaves unused, with two decimals. Omits used-up coupons. */
 export const unusedCouponAmounts = (coupons: Coupon[] | null, usedAmount: Amount | undefined): string[] =>
   (coupons ?? [])
     .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)

@@ -12,18 +12,18 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null` until the customer has chosen an order type. Coupons for delivery are then accepted. */
+  /** `null` until the customer has chosen an order type. Until then, the order counts as a delivery. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
   /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** True for a booked service. Bookings have no order type, and accept coupons that the store still has to confirm. */
+  /** True for a booked service. It has no order type, and accepts coupons that the store has not confirmed yet. */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
-  /** True if the store uses a longer message for carts with `onlyPromotions`. */
+  /** True if the store has chosen the longer message for carts with `hasOnlyPromotions`. */
   usesLongMessage?: boolean;
   timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
@@ -46,13 +46,13 @@ const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(ke
 const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
 /**
- * Rules for the use of a coupon. The customer sees the problem of the first rule that fails. The server has already
- * checked date, combination and minimum order, so the rules only read its results.
+ * Rules for the use of a coupon. The customer sees the problem of the first rule that fails. `validDate`, `validCombo`
+ * and `validMinOrder` contain the results of the server's own checks.
  */
 const rules: Rule[] = [
   coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
-  ({ product_id }, { hasOnlyPromotions: onlyPromotions, usesLongMessage }) =>
-    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${usesLongMessage ? '-2' : ''}`),
+  ({ product_id }, { hasOnlyPromotions, usesLongMessage }) =>
+    hasOnlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${usesLongMessage ? '-2' : ''}`),
   ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
@@ -69,11 +69,10 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // The coupon can be ticked before a payment method is chosen. If the server then refuses the coupon, the customer
-  // first has to choose a method for online payment.
+  // Before a payment method is chosen, the coupon can be ticked. The alert then appears only if the server refuses it.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
-    !(paidOnline ?? !wasTicked) &&
+    (paidOnline === undefined ? wasTicked : !paidOnline) &&
     toAlert('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
   ({ validCombo }) => !validCombo && toProblem('cannot-be-combined-with-your-other-choices'),
   ({ validMinOrder }) => !validMinOrder && toProblem('coupon-requires-a-minimum-order'),
@@ -136,7 +135,7 @@ export function rejectedCouponProblem(
   if (!tickedCoupon || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const currentCoupon = coupons?.find(({ timestamp }) => `${timestamp}` === `${tickedCoupon.timestamp}`);
   if (!currentCoupon) return { messages: ['coupon_does_not_exist'] };
-  // Returns a reason in any case, because the customer wonders why the total is higher.
+  // Always returns a reason, because the customer would otherwise wonder why the total is higher.
   return (
     couponProblem(currentCoupon, { ...selectCouponOrder(state), wasTicked: true }) ??
     toProblem('coupon-is-not-valid-now')

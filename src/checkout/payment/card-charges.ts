@@ -61,7 +61,7 @@ export class CardCharges {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const hideSpinner = this.dialogs.loading();
-      // Stores the charge before the request, because the app may be closed before the response arrives.
+      // Saves the charge before the request, because the app may be closed before the response arrives.
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);
       hideSpinner();

@@ -41,7 +41,7 @@ it.each<[string, Payable['type'], Order | undefined, Reservation | undefined, st
   ['a table whose time has ended', 'reservation', undefined, table(-1), tooLateText],
   ['a paid table', 'reservation', undefined, table(1, { res_status: 'pending' }), 'payments.nothing-left'],
   ['an order that is not in the list yet', 'order', undefined, undefined, undefined],
-])('returns for %s why it can’t be paid, or undefined', (_, type, known, reserved, expected) => {
+])('returns the reason why %s can’t be paid, or undefined if it can', (_, type, known, reserved, expected) => {
   const state = {
     orders: { ordersArray: known && [known] },
     pendingOrders: { pendingOrders: [] },

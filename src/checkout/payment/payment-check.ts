@@ -45,7 +45,7 @@ export class PaymentStatus {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
   private readonly recentCharges = inject(RecentCharges);
-  /** Time when the customer came back from a bank's page; `Infinity` while they may still be there. */
+  /** Time when the customer came back from a bank's page: 0 if none was opened, `Infinity` while it may be open. */
   private returnedAt = 0;
 
   /** Call this before a bank's page opens. */
@@ -54,9 +54,9 @@ export class PaymentStatus {
   }
 
   /**
-   * Emits once: the reason why `payable` can't be paid any more, such as a payment, or `null` if no payment was made.
-   * Banks may confirm payments late, so `null` follows only after 4 seconds, or a minute after a saved card was
-   * charged. Until then, loads the orders or reservations again every 4 seconds.
+   * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once: the
+   * reason why it can't be paid any more, or `null` if no payment was made. Banks may confirm payments late, so `null`
+   * is only emitted 4 seconds after the customer has come back, or a minute after a saved card was charged.
    */
   poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

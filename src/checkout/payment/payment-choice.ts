@@ -68,7 +68,10 @@ export class PaymentChoice {
     return `${keyPrefix}.${id}${id === 'mobilePOS' && orderType ? `-${orderType}` : ''}`;
   }
 
-  /** Returns the saved method of the last visit, or `null` if that visit was at another store. */
+  /**
+   * Returns the method saved at the last visit, or `null` if that visit was at another store. Only for the start of the
+   * app: after a change of store, always returns `null`.
+   */
   private savedMethodFor(store_id: string) {
     if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
     return this.localStorage.read('selectedPaymentMethodID');
@@ -83,7 +86,10 @@ const contextOf = (state: AppState): PaymentContext => ({
   requiresOnlinePayment: hasOnlinePromotion(state.checkboxPromotions.checkboxPromotions),
 });
 
-/** Returns `undefined` until the login state is known, because some methods are for selected customers only. */
+/**
+ * Returns the values on which the default method depends. `undefined` until the login state is known, because some
+ * methods are for selected customers only.
+ */
 function selectPaymentInputs(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;

@@ -126,7 +126,7 @@ export class PaymentGatewaysService {
     await this.openPage(payment, address, token);
   }
 
-  /** Closes the popups of a payment. The order can still be paid later. */
+  /** Closes the popups of a payment, except for NBG Simplify. The order can still be paid later. */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);

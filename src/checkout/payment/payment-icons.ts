@@ -1,13 +1,13 @@
 import type { CardBrand } from '../../core/records/payment';
 
 export interface PaymentIcon {
-  /** File name among the bank icons of the static data host. */
+  /** File name in the folder with the bank icons. */
   file: string;
   /** Alternative text of the image. */
   name?: string;
   /**
-   * Widths in pixels: in a list, on a tile, and `alone`, if the icon replaces the name of the payment method. Without
-   * `alone`, such an icon is 30 px high.
+   * Widths in pixels. `alone` is for a list that shows the icon instead of the payment method's name; if missing, the
+   * icon is 30 px high there.
    */
   widths: [list: number, tile: number, alone?: number];
   /** True if the colours are inverted in dark mode, because the icon is dark. */

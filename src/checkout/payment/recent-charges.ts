@@ -33,7 +33,7 @@ export class RecentCharges {
     return this.pendingUntil(payable) > Date.now();
   }
 
-  /** Stores that a card is being charged for the order now. */
+  /** Saves the current time as the time when a card was charged for the order. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }

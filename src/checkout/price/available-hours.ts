@@ -35,7 +35,7 @@ const ignoresHours = (
 
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
-/** Returns the options with `outOfPeriod` set on choices outside their hours, which are also deselected. */
+/** Marks choices outside their hours with `outOfPeriod` and deselects them. Returns the changed options. */
 export const withAvailability = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,

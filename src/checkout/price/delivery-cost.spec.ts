@@ -168,7 +168,7 @@ describe('deliveryCharge', () => {
       totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('returns the delivery cost of an order: %s', (_, order, orderTotals, charge) => {
+  ])('%s', (_, order, orderTotals, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
     expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
   });

@@ -53,7 +53,7 @@ export class FinalPrice {
 
   /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** The order of the last request. */
+  /** Order whose price was requested last. */
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
   /** Emits after each request: true if the order has a price. */

@@ -54,12 +54,12 @@ export class CartAlertsService {
     );
     if (role === 'yes') this.useCoupon(isBookingApp);
     if (role !== 'no') return;
-    // Opens the next question after 800 ms.
+    // Waits 800 ms, so that the customer notices that another question follows.
     if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
-  /** Asks for confirmation if the customer already has an open order. Then opens the summary of the new one. */
+  /** Asks for confirmation if the customer already has an open order. Then opens the summary of the new order. */
   async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
     const { closeCount } = this;

@@ -16,7 +16,7 @@ const noMethod = invalid('delivery-method-address', { modal: 'selectDeliveryMeth
 const noInvoice = invalid('invoice', { isRequired: true });
 const coupon: Result = { id: 'active-coupons', openActiveCouponAlert: true };
 
-/** Returns the section that stops the order, or the next step. */
+/** Returns the id of the section that prevents the order, or the next step if there is no such section. */
 function nextStep(results: Result[], context: Partial<CheckoutContext> = {}) {
   const entries = results.map(result => ({ errorMessages: [], valid: !result.errorMessages?.length, ...result }));
   const decision = decide(entries, { ...ready, ...context });

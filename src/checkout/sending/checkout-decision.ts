@@ -31,8 +31,8 @@ const otherRules: Rule[] = [
 ];
 
 /**
- * Returns the next step after a tap on the checkout button. If there are several problems, returns only one: an
- * essential problem, or the first on the page.
+ * Returns the next step after a tap on the checkout button. If there are several problems, returns only the one that
+ * comes first in `essentialRules` and `otherRules`.
  */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
   const problems = sortBy(

@@ -101,7 +101,7 @@ export class CheckoutFlow {
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
     const isReady = await this.refresh().finally(() => subscription.unsubscribe());
-    // Stops if a message or popup is open, such as the reason for a higher price, or a free product that needs choices.
+    // Stops if the customer first has to read a message, or to choose the options of a free product.
     if (!isReady || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
@@ -113,7 +113,7 @@ export class CheckoutFlow {
 
   /**
    * Requests a new price, and checks address and preorder time again. Resolves with true if the order has a price and
-   * the address is served. The result for the preorder time is ignored, because the server also checks that time.
+   * the store delivers to the address. Ignores whether the preorder time is valid, because the server checks it, too.
    */
   private async refresh(): Promise<boolean> {
     // Loads the summary at the same time, so that it opens without delay on slow connections.

@@ -10,7 +10,10 @@ import { buildOrderRequest } from './order-request';
 export const selectEarlierOrders = ({ orders, auth }: AppState): Order[] | null =>
   orders.ordersArray ?? auth.customerOrders;
 
-/** Returns the order in the cart, with data to recognise it in the customer's list; `undefined` if it can't be sent. */
+/**
+ * Returns the order in the cart, with data to recognise it in the customer's list of orders; `undefined` if the order
+ * can't be sent.
+ */
 export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;

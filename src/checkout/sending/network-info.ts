@@ -3,7 +3,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { mustConnectNetworkInfoPopup } from '../popups';
 
-/** Returns a function that shows name and password of the store's Wi-Fi, which some payment methods require. */
+/** Returns a function that shows name and password of the store's Wi-Fi. */
 export function injectNetworkInfo() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -5,7 +5,7 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
 const compared = (value: unknown) => value;
-/** For fields that the app or a server fills in. A different value does not make another order. */
+/** For fields that the app or a server fills in. Orders that differ only in these fields count as the same order. */
 const ignored = () => null;
 
 /** For each field of the request, a function that returns what the customer has chosen. */

@@ -211,7 +211,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('sends a new booking, and still finishes the booking of a closed page', async () => {
+  it('finishes the booking of a closed page even if another booking was sent meanwhile', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -344,7 +344,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('waits no longer than usual for the order of a closed page after the clock was set back', async () => {
+  it('does not wait longer for the order of a closed page if the clock was set back meanwhile', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -359,14 +359,17 @@ describe('OrderSender', () => {
     ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
     ['was canceled by its store', { status: 'canceled' }, false],
-  ])('after a lost response, decides whether to send the order again if the listed one %s', async (_, rest, found) => {
-    const sender = start();
-    void send(sender);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [orderEvent('7', rest).payload];
-    responses = [made];
-    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
-  });
+  ])(
+    'after a lost response, decides whether to send the order again if the one in the customer’s list of orders %s',
+    async (_, rest, found) => {
+      const sender = start();
+      void send(sender);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      listed = [orderEvent('7', rest).payload];
+      responses = [made];
+      expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+    },
+  );
 
   it('does not mistake an older order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();
@@ -378,7 +381,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('reports an earlier order before sending another one, as soon as the list of orders can be loaded', async () => {
+  it('once the list of orders can be loaded, reports an earlier order before sending the next one', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -389,7 +392,7 @@ describe('OrderSender', () => {
     expect(await send(sender)).toMatchObject({ type: 'held-back', earlierOrder: { order_id: '7' } });
   });
 
-  it('sends the same order again if the customer knows of the first one', async () => {
+  it('sends a second identical order if the customer has confirmed it', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -404,7 +407,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('does not mistake a listed order with the same total for the new one if it %s', async (_, products, rest) => {
+  ])('sends the order again if the only similar one in the customer’s list of orders %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);
@@ -416,7 +419,7 @@ describe('OrderSender', () => {
     expect(sent[2]).toEqual(sent[0]);
   });
 
-  it('asks a guest of a table for confirmation if the order found may belong to another guest', async () => {
+  it('asks a guest at a table for confirmation if the earlier order may belong to another guest', async () => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
     void send(sender);

@@ -20,7 +20,7 @@ describe("the customer's record", () => {
   let serverRecord: Customer;
   let isServerReachable: boolean;
   let delayResponse: () => Promise<unknown>;
-  /** Data in the response to a save. */
+  /** Returns the data for the response to a save. */
   let responseFields: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {
@@ -121,7 +121,7 @@ describe("the customer's record", () => {
   it.each([
     ['no customer', {} as Customer],
     ['another customer', nikos],
-  ])('is not saved if the server returns the record of %s', async (_, foreignRecord) => {
+  ])('is not saved if the record on the server belongs to %s', async (_, foreignRecord) => {
     serverRecord = foreignRecord;
     expect(await saveAddress('home')).toBe(false);
     expect(serverRecord).toBe(foreignRecord);
@@ -134,15 +134,12 @@ describe("the customer's record", () => {
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])(
-    'is replaced by the record of an earlier request if the response arrives %s: %s',
-    async (_, isAccepted, meanwhile) => {
-      const updateRecord = record.beginUpdate();
-      await meanwhile();
-      expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
-      expect(state.user()?.firstName === 'Old').toBe(isAccepted);
-    },
-  );
+  ])('is replaced by a requested record if the response arrives %s: %s', async (_, isAccepted, meanwhile) => {
+    const updateRecord = record.beginUpdate();
+    await meanwhile();
+    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
+    expect(state.user()?.firstName === 'Old').toBe(isAccepted);
+  });
 
   it('is not replaced by a record that was requested during a save', async () => {
     const saved = saveAddress('home');

@@ -161,7 +161,7 @@ describe('the session', () => {
     }
   });
 
-  it('does not make a page wait again that has already opened without the session', async () => {
+  it('does not make a page wait for the session if the page has already opened without it', async () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
@@ -218,7 +218,7 @@ describe('the session', () => {
     ['keeps', 'the same number', '690', true],
     ['clears', 'another number', '691', null],
   ])(
-    '%s the order type after a second sign-in with %s, even if no customer has loaded yet',
+    '%s the order type after a second sign-in with %s, even if the customer could not be loaded after the first',
     async (_, __, mobile, orderPickup) => {
       responses['anna'] = unreachableError;
       await start();
@@ -232,7 +232,7 @@ describe('the session', () => {
     },
   );
 
-  it('does not end for a guest at a table if the token was renewed while the server refused the old one', async () => {
+  it('keeps a guest at a table signed in if the server refuses a token that was renewed meanwhile', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
@@ -246,7 +246,7 @@ describe('the session', () => {
     expect(authState()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it('clears the order of the former customer if another has signed in unnoticed', async () => {
+  it("clears the former customer's order if the window has missed the sign-in of another customer", async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');

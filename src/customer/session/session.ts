@@ -64,7 +64,8 @@ export class Session {
     this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Waits a moment, because several requests are often refused at once, including the request for the customer.
+      // Waits a moment, because several requests are often refused at once. If the request for the customer is one of
+      // them, it ends the session, and nothing has to be loaded.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
@@ -113,7 +114,6 @@ export class Session {
     this.endSession(keepDelivery);
   }
 
-  /** Signs out after a confirmation. */
   async confirmSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
@@ -233,8 +233,8 @@ export class Session {
   }
 
   /**
-   * Continues with a newer token from this or another window, which may belong to another customer. Returns false if
-   * there is none.
+   * Continues with the newest token if it differs from `formerToken`; otherwise returns false. Another window may have
+   * renewed the token, or another customer may have signed in there.
    */
   private useNewerToken(formerToken: string | null): boolean {
     const newestToken = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
@@ -261,8 +261,7 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // While this window has a table's account, the data in localStorage may belong to the customer of another window,
-    // so the data is kept.
+    // Keeps the data if it belongs to the customer of another window. In this case, this window has a table's account.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 

@@ -66,7 +66,7 @@ export class MagicLoginConfirmationComponent {
   protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly problem = this.loginPopups.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** Functions that send the code or request a new one. Debounced: the last tap counts. */
+  /** Emits functions that send the typed code or request a new one. After quick taps, only the last function runs. */
   private readonly nextRequest = new Subject<() => void>();
   /** Closes the popup when the customer uses another window to sign in. */
   private readonly signInSubscription = this.state
@@ -89,7 +89,7 @@ export class MagicLoginConfirmationComponent {
 
   /**
    * Handles typed and pasted digits. Six digits at once replace the former code, wherever the caret is. After an error,
-   * the first new digit already replaces it.
+   * even a single digit replaces the wrong code.
    */
   protected type(field: HTMLInputElement, event: Event) {
     const addedDigits = digitsIn((event as InputEvent).data ?? '');

@@ -36,7 +36,7 @@ describe('the reCAPTCHA for guests', () => {
     expect(dialogs.shown).toHaveLength(0);
   });
 
-  it('lets guests pass who solve it, and is shown only once', async () => {
+  it('lets guests pass who have solved it once', async () => {
     const gate = createGate(
       async () => serviceWithCheck,
       state => state.dispatch(new SetFirebaseRecaptchaToken('a-person')),

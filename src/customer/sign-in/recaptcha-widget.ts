@@ -11,7 +11,7 @@ import {
 import { injectState } from '../../core/store/state';
 import { type CheckOptions, type RecaptchaCheck, PhoneVerification } from '../../platform/phone-verification';
 
-/** Renders the reCAPTCHA; empty if the group's service has none. */
+/** Renders the reCAPTCHA. Stays empty if the group verifies phone numbers without one. */
 @Component({
   selector: 'app-recaptcha-widget',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -38,7 +38,7 @@ export class SignIn {
   private closeSpinner = () => {};
   /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
-  /** Number whose code was sent last. */
+  /** Mobile number of the last request to sign in with a typed code. */
   private codeMobile?: string;
 
   startListening() {
@@ -110,8 +110,8 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // Sends no second request within 30 seconds, unless the first one has ended: a second code would make the first one
-    // invalid. The spinner also closes after 30 seconds.
+    // Requests only one code at a time, since a new code makes the former one invalid. After 30 seconds without a
+    // response, the spinner closes and the customer can try again.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
     this.startLoading();
     this.codeRequestedAt = Date.now();
@@ -209,7 +209,7 @@ export class SignIn {
 
   private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // Ignores the response if the customer has entered another number since.
+    // Ignores the response to a typed code if the customer has entered another number since.
     if (!auto_login && mobile !== this.codeMobile) return;
     if (!validPassword) {
       // Each link is valid only once.
@@ -250,7 +250,7 @@ export class SignIn {
     this.closeSpinner();
   }
 
-  /** Shows an error beside the typed text, or as a toast if the popup is closed. */
+  /** Shows an error in the open login popup, or as a toast if none is open. */
   private showErrorInPopup(reason: string) {
     this.endLoading();
     this.loginPopups.showError(reason);

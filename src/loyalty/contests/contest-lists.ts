@@ -24,8 +24,8 @@ export class ContestLists {
   private activeContestId?: string;
 
   /**
-   * Loads the contests and reports failures. Without a connection, an alert opens. Only on the contests page, if no
-   * contests have loaded yet, `app-list-status` shows the error instead.
+   * Loads the contests. Failures are reported only on the contests page and in the loyalty app. If the server is
+   * unreachable, an alert opens. While the contests page is empty, `app-list-status` shows the error instead.
    */
   readonly list = injectListLoader(
     async () => {
@@ -68,7 +68,7 @@ export class ContestLists {
     return this.activeContestId && isSignedIn ? this.loadEntries(this.activeContestId) : response;
   }
 
-  /** Returns whether the contests page or the loyalty app is open. Failures on other pages are not reported. */
+  /** Returns whether the contests page or the loyalty app is open. Other pages don't report failures. */
   private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }

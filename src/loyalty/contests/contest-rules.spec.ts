@@ -24,7 +24,7 @@ it.each([
   },
 );
 
-it('counts the active entries in a contest, and returns null until the entries have loaded', () => {
+it('counts the active entries in a contest', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
     countEntries([
@@ -32,7 +32,11 @@ it('counts the active entries in a contest, and returns null until the entries h
       { ...draw, status: 'canceled' },
     ]),
   ).toBe(2);
-  expect([countEntries([]), countEntries(null)]).toEqual([0, null]);
+  expect(countEntries([])).toBe(0);
+});
+
+it('returns null as the number of entries until they have loaded', () => {
+  expect(countEntries(null)).toBeNull();
 });
 
 it.each([

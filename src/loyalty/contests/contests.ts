@@ -13,7 +13,7 @@ import { ContestLists, injectContestLists } from './contest-lists';
 import { countEntries } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/** Page with the group's contests, or a tab of the loyalty app. The loyalty app has already loaded the contests. */
+/** Page with the group's contests. In the loyalty app, the page is a tab, and `LoyaltySystemComponent` loads them. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],

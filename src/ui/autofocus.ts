@@ -62,7 +62,7 @@ export function moveFocus(host: HTMLElement, injector: Injector, selector = 'but
  */
 export function injectWasPressed(button: string) {
   const wasPressed = signal(false);
-  // iPhones don't focus a tapped button, so clicks count, too.
+  // Also listens to clicks, because iPhones don't focus a tapped button.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
     .pipe(
       filter(({ target }) => (target as Element).matches(`${pageContentSelector} :not(${button}, ${button} *)`)),

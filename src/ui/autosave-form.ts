@@ -14,7 +14,7 @@ interface Options<K extends string> {
   /** Returns the record's values, which the form shows until the customer types others. */
   stored: () => Fields<K> | null | undefined;
   required?: () => K[];
-  /** Resolves with false if saving failed; `save` has then told the customer why. */
+  /** Saves the changes. If that fails, tells the customer why and resolves with false. */
   save: (changes: Fields<K>, id: string) => Promise<boolean>;
 }
 

@@ -31,10 +31,10 @@ function pressBack() {
 }
 
 /**
- * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
- * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
- * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
- * bank. This service must be created before the router, so that its listeners are called first.
+ * Makes the browser's Back work like a phone's back button instead of leaving the app. For this, each layer above the
+ * home page has a history entry: another page, a popup or the side menu. When a layer closes, its entry stays until
+ * another layer uses it or Back passes it. Removing the entry by `history.back()` would cancel a reload or a redirect
+ * to the bank. This service must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
@@ -85,7 +85,7 @@ export class BackEntries {
 
   private onPopState(event: PopStateEvent) {
     const previousEntriesBelow = this.entriesBelow;
-    // Entries of the app have `below`. Without it, the customer has typed the URL, which adds an entry.
+    // The app's entries have `below`. If it is missing, the customer has typed a URL, which has added an entry.
     this.entriesBelow = event.state?.below ?? previousEntriesBelow + 1;
     if (this.entriesBelow >= previousEntriesBelow) return;
     // Hides the event from the router: the page stays until the back button's handler has run.

@@ -117,7 +117,7 @@ describe('dialogs', () => {
     ]);
   });
 
-  it('closes questions when the customer signs out, but neither notices nor `keepOnSignOut` popups', async () => {
+  it('closes popups and questions on sign-out, but keeps notices and `keepOnSignOut` popups', async () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = createOwner();
@@ -251,7 +251,7 @@ describe('dialogs', () => {
     expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('closes a toast together with its popup, unless the popup showed it on closing', async () => {
+  it('closes a toast together with its popup, unless the popup opened it while closing', async () => {
     const dialogsInPopup = () =>
       runInInjectionContext((shownOverlays()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = createOwner();

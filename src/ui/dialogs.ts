@@ -118,9 +118,9 @@ function focusInput(alert: Element) {
 
 /**
  * Returns functions that open popups, alerts, toasts and loading indicators. Texts are translation keys or plain text.
- * Popups and loading indicators close when the component or service that opened them is destroyed. Alerts and toasts
- * stay open, except `whenIdle` ones. When the customer signs out, alerts that ask something close, and others stay
- * open.
+ *
+ * - Popups, loading indicators and `whenIdle` alerts close when the component or service that opened them is destroyed.
+ * - All popups, and alerts that ask something, close when the customer signs out, unless `keepOnSignOut` is true.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -139,7 +139,7 @@ export function injectDialogs() {
     );
   }
 
-  /** Returns the alert to show instead of an alert with inputs, which `plainAlert` doesn't support. */
+  /** Returns the alert that replaces an alert with inputs if Ionic can't be loaded: `plainAlert` supports no inputs. */
   const unreachableAlert = () => ({
     header: translate('alert'),
     message: translate('errorMessages.problem_reaching_server'),
@@ -331,7 +331,7 @@ export function injectDialogs() {
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, id, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
-        // Scrolling the content of a sheet doesn't expand the sheet.
+        // Lets customers scroll the content of a sheet without expanding the sheet first.
         expandToScroll: false,
         injector: Injector.create({ providers, parent: injector }),
         ...modalOptions,

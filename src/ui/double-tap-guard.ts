@@ -38,8 +38,8 @@ export class DoubleTapGuard {
     shield.className = 'double-tap-shield';
     Object.assign(shield.style, { left: `${this.lastPosition.x}px`, top: `${this.lastPosition.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // The delay begins with the first frame that shows the change, which a slow phone renders late. An animation
-    // measures the delay, because timers may be paused at that moment.
+    // The first animation ends when the screen shows the change, which takes a while on slow phones. Only then does the
+    // delay begin. The delay is an animation, too, because timers may be paused at that moment.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

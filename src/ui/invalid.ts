@@ -6,7 +6,7 @@ const showInvalidEvent = 'showinvalid';
 /**
  * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is
  * only marked after the customer has left it or `showInvalid` was called. Ionic 9: a control that loses the focus
- * replaces its own classes by those of Angular's forms, so both kinds are set.
+ * replaces its `ion-` classes by copies of its `ng-` classes, so both are set.
  */
 @Directive({
   selector: '[appInvalid]',

@@ -141,7 +141,7 @@ export class LazyRenderer {
     });
   }
 
-  /** Returns the lists that need more items, with the end at which to render them and their number. */
+  /** Returns each list that needs more items, how many it needs, and at which `end` to render them. */
   private listsToRender() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const margin = renderDistance[this.scrollState];
@@ -164,7 +164,10 @@ export class LazyRenderer {
     return pendingLists;
   }
 
-  /** Renders items. Keeps the visible part in place if items are added above it, because not every browser does so. */
+  /**
+   * Renders items. When items are added above the visible part, some browsers don't keep it in place, so this function
+   * scrolls by the added height.
+   */
   private render(list: LazyPlaceholderDirective, end: ListEnd, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
     const height = this.scroller.scrollHeight;

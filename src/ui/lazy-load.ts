@@ -18,8 +18,8 @@ export const loadWithRetry = <T>(load: () => Promise<T>, retryNow: Observable<un
   defer(load).pipe(retry({ delay: (_, failures) => merge(retryNow, timer(Math.min(2 ** failures, 30) * 1000)) }));
 
 /**
- * Returns whether a newer version of the app has been deployed, so that files of the running version may be gone. Phone
- * apps are only updated at their start. Returns undefined without a connection.
+ * Returns whether a newer version of the app has been deployed, so that files of the running version may be gone.
+ * Returns false in phone apps, which are only updated at their start, and undefined without a connection.
  */
 export async function isAppOutdated(): Promise<boolean | undefined> {
   const mainScriptOf = (page: Document) => page.querySelector('script[src^="main-"]')?.getAttribute('src');

@@ -34,7 +34,7 @@ export interface OverlayEntry {
    */
   whenIdle?: () => boolean;
   isQueued?: boolean;
-  /** Popup that opened the overlay; undefined for the page. */
+  /** Popup that opened this overlay; undefined if a page opened it. */
   parent?: OverlayEntry;
   /** True for toasts: `whenIdle` overlays don't wait for them. */
   isTransient?: boolean;
@@ -110,9 +110,9 @@ export class Overlays {
   }
 
   /**
-   * Shows an overlay; resolves with its result once it has closed. Resolves with undefined if the overlay didn't open,
-   * because one with the same `id` is open or the owner was destroyed. Without an owner, the overlay can stay open as
-   * long as the app runs.
+   * Shows an overlay until it is closed or `destroyRef` is destroyed; resolves with its result. Resolves with undefined
+   * if the overlay didn't open, for example because one with the same `id` is open. Without `destroyRef`, the overlay
+   * can stay open as long as the app runs.
    */
   async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, destroyRef = this.appLifetime) {
     const existingEntry = this.entries.get(entry.id);
@@ -172,7 +172,7 @@ export class Overlays {
 
   /**
    * Resolves once nothing is open or opening above `parent`, or above the page if there is no `parent`. Never resolves
-   * if the owner is destroyed first.
+   * if `destroyRef` is destroyed first.
    */
   whenNothingOpen(destroyRef: DestroyRef, parent?: OverlayEntry) {
     return new Promise<void>(resolve =>
@@ -186,7 +186,7 @@ export class Overlays {
     );
   }
 
-  /** Returns whether nothing is open or opening above `parent`, or above the page if that is undefined. */
+  /** Returns whether nothing is open or opening above `parent`, or above the page if there is no `parent`. */
   isNothingOpen(parent?: OverlayEntry): boolean {
     const isOpening = ({ overlay, isQueued, isTransient }: OverlayEntry) =>
       (!overlay || isOverlayHidden(overlay)) && !isQueued && !isTransient;
@@ -209,8 +209,8 @@ export class Overlays {
   private removeEntry(entry: OverlayEntry) {
     if (this.entries.get(entry.id) !== entry) return;
     this.entries.delete(entry.id);
-    // Closes the toasts above the overlay. A toast that is still loading was opened together with the closing of the
-    // overlay, such as "Saved", so it stays.
+    // Closes the toasts above the overlay. A toast that is still loading stays, because the overlay opened it while
+    // closing, for example to show "Saved".
     const toasts = [...this.entries.values()].filter(
       ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
     );
@@ -235,8 +235,8 @@ export class Overlays {
   }
 
   /**
-   * Makes the page scrollable and visible to screen readers again. Ionic 9: the last overlay to close does so, but of
-   * two that close at the same time neither counts as the last.
+   * Makes the page scrollable and visible to screen readers again after the last overlay has closed. Ionic 9: without
+   * this function, the page would stay locked if two overlays close at the same time.
    */
   private restorePage() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');

@@ -107,7 +107,7 @@ export class SlidesComponent<T> {
     });
   }
 
-  /** Stops advancing while a slide has the focus by keyboard, so that it can be read. */
+  /** Stops the automatic advance when a slide gets the focus by keyboard, so that the slide can be read. */
   protected stopAutoplay({ target }: Event) {
     if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
   }

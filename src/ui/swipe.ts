@@ -5,9 +5,9 @@ import { injectState } from '../core/store/state';
 
 interface SwipeOptions {
   name: string;
-  /** Minimum length of a swipe in pixels on iOS. On other systems, 25 pixels are enough if the swipe is fast. */
+  /** Minimum length of a swipe on iOS, in pixels. On other systems, a swipe must be fast and longer than 25 pixels. */
   minDistance: number;
-  /** Distance in pixels after which a touch counts as a swipe on iOS. On other systems, the distance is always 10. */
+  /** Pixels that the finger must move on iOS before the gesture begins. On other systems, always 10. */
   startDistance?: number;
   canStart?: (event: Event) => boolean;
 }

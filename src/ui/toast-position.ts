@@ -4,8 +4,8 @@ import { topOverlay } from './autofocus';
 const toastHeight = 90;
 
 /**
- * Returns the position where a toast covers neither a field nor an element with `appFloating`, such as a button to
- * continue, because the message may be about them.
+ * Returns a position at which the toast covers neither fields nor elements with `appFloating`, such as the checkout
+ * button, because the message may be about one of them.
  */
 export function toastPosition() {
   const obstacles = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appFloating]')]

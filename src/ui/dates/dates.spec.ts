@@ -39,7 +39,7 @@ it('returns the words for today, tomorrow and weekdays', () => {
   const dayNames = (language: string) => [...days, 0].map(day => dayName(day, language, athens, now));
   expect(dayNames('el')).toEqual(['Σήμερα', 'Αύριο', 'Δευ', '']);
   expect(dayNames('en')).toEqual(['Today', 'Tomorrow', 'Mon', '']);
-  // Half past midnight on the day on which summer time ends, which has 25 hours.
+  // 25 October 2026 has 25 hours, because summer time ends.
   const [justAfterMidnight, nextNoon] = ['2026-10-25T00:30+03:00', '2026-10-26T12:00+02:00'];
   expect(dayName(seconds(nextNoon), 'el', athens, new Date(justAfterMidnight))).toBe('Αύριο');
 });

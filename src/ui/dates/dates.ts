@@ -12,7 +12,6 @@ const formatter = (date: Date, language: string, timeZone?: string) => (parts: I
 const timeFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 const dayFormat = { day: 'numeric', month: 'long' } as const;
 
-/** Returns undefined for 0 and `NaN`. */
 const toDate = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
 /** Returns how many days `moment` is after `now` in the time zone, 0 for the same day. */
@@ -85,7 +84,7 @@ export function parseDay(day: string, hour = '00:00', zone?: string) {
 
 /**
  * Returns whether the preorder is for a later day, so that today's opening hours and sold-out products don't matter.
- * Midnight still belongs to today.
+ * The midnight at the end of today still belongs to today.
  */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,

@@ -40,7 +40,7 @@ describe('weekly schedule', () => {
     expect(isOpen(days as DaySchedule[], 'Europe/Athens', new Date(now))).toBe(expected);
   });
 
-  it('uses the clocks of its time zone, also on the night when summer time begins', () => {
+  it('opens at the local time of the store, also on the day when summer time begins', () => {
     const breakfast = week({ [SUN]: open(4, 6) });
     const isOpenAt = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
     // Clocks go from 3:00 to 4:00 in Athens and from 2:00 to 3:00 in Berlin.
@@ -57,7 +57,7 @@ describe('weekly schedule', () => {
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
-  it('skips an empty entry of a schedule only if seven days remain without it', () => {
+  it('treats an empty entry of a schedule as a closed day, unless there are seven other days', () => {
     const monday = new Date('2026-01-05T10:00:00Z');
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);

@@ -75,7 +75,7 @@ const minutesPerDay = 24 * 60;
 const toMinutes = (seconds: Numeric) => Math.floor(Number(seconds) / 60) || 0;
 const isOpenDay = (day?: DaySchedule) => !!(day?.active || day?.available);
 
-/** Returns the period at `minute`, which counts from the midnight at which the day begins. */
+/** Returns the period at `minute`, counted from the beginning of `day`: 1500 is 1:00 on the next day. */
 function periodAt(minute: number, day?: DaySchedule) {
   if (!isOpenDay(day)) return undefined;
   return day?.time_periods?.find(period => {
@@ -85,8 +85,8 @@ function periodAt(minute: number, day?: DaySchedule) {
 }
 
 /**
- * Returns seven days from Sunday on. Empty entries are dropped if seven days remain without them; otherwise each is a
- * closed day.
+ * Returns seven days from Sunday on. Some schedules contain empty entries in addition to the seven days; these entries
+ * are dropped. In other schedules, an empty entry is a closed day.
  */
 function sevenDays(days?: Schedule | null): DaySchedule[] {
   const entries = Object.values(days ?? {});

@@ -37,7 +37,7 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
-])('cleans the markup %j to %j', (text, cleaned) => {
+])("prepares a store's text for display: %j becomes %j", (text, cleaned) => {
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
@@ -72,9 +72,13 @@ describe('display language', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('saves the language, and shows a key without a translation as it is', async () => {
+  it('saves the display language', async () => {
     await translateConfig.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
+  });
+
+  it('shows a key without a translation as it is', async () => {
+    await translateConfig.setLanguage('de');
     // A configured text may equal the name of a section, such as "points".
     const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
     expect(keys.map(key => translateService.instant(key))).toEqual([

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Review } from '../src/core/records/review';
-import { expect, signIn, signInElsewhere, test } from './fixture';
+import { expect, signIn, signInOtherCustomer, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -167,7 +167,7 @@ test.describe('account settings', () => {
   }) => {
     await button(page, 'Request delete account').click();
     await expect(button(page, 'Yes')).toBeVisible();
-    await signInElsewhere(page, demo, '6911111111');
+    await signInOtherCustomer(page, demo, '6911111111');
     await expect(button(page, 'Yes')).toBeHidden();
 
     await page.goto('/#/account-settings');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { sampleMobile } from '../demo/customers';
-import { expect, signInElsewhere, test } from './fixture';
+import { expect, signInOtherCustomer, test } from './fixture';
 import { test as phoneTest } from './phone';
 
 const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
@@ -168,7 +168,7 @@ test.describe('on a phone', () => {
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 
-    await signInElsewhere(page, demo, sampleMobile);
+    await signInOtherCustomer(page, demo, sampleMobile);
     await expect(oil).toContainText('9.00€');
   });
 

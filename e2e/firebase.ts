@@ -33,7 +33,7 @@ export const firebaseLoginResponse = {
 };
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
+const idToken = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
 
 /** Turns off the demo's own phone verification, so that the page uses Firebase. */
 export const useFirebase = (page: Page) =>
@@ -44,7 +44,7 @@ export const useFirebase = (page: Page) =>
 
 /** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
 export async function mockFirebase(page: Page, code: string, group: object = {}) {
-  const sent: string[] = [];
+  const codeRequests: object[] = [];
   await useFirebase(page);
   await page.route(/groupapp\.json$/, async route => {
     const configured = await (await route.fetch()).json();
@@ -53,15 +53,15 @@ export async function mockFirebase(page: Page, code: string, group: object = {})
   const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
     'accounts:sendVerificationCode': ({ phoneNumber, recaptchaToken }) => {
-      sent.push(`${phoneNumber} to ${recaptchaToken}`);
+      codeRequests.push({ phoneNumber, recaptchaToken });
       return { sessionInfo: 'session' };
     },
     'accounts:signInWithPhoneNumber': body =>
       body['code'] === code
-        ? { idToken: proof, refreshToken: 'refresh', expiresIn: '3600', localId: 'eleni' }
+        ? { idToken, refreshToken: 'refresh', expiresIn: '3600', localId: 'eleni' }
         : { error: { code: 400, message: 'INVALID_CODE' } },
     'accounts:lookup': () => ({ users: [{ localId: 'eleni' }] }),
-    token: () => ({ access_token: proof, id_token: proof, refresh_token: 'refresh', expires_in: '3600' }),
+    token: () => ({ access_token: idToken, id_token: idToken, refresh_token: 'refresh', expires_in: '3600' }),
   };
   await page.route(/^https:/, async route => {
     const url = new URL(route.request().url());
@@ -71,5 +71,5 @@ export async function mockFirebase(page: Page, code: string, group: object = {})
     const json = respond(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
     return route.fulfill({ status: 'error' in json ? 400 : 200, json });
   });
-  return { sent, proof };
+  return { codeRequests, idToken };
 }

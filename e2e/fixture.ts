@@ -140,7 +140,7 @@ function allowDateSubclasses() {
 }
 
 /** Opens a second window, in which the customer signs out and another one signs in. */
-export async function signInElsewhere(page: Page, demo: Demo, mobile: string) {
+export async function signInOtherCustomer(page: Page, demo: Demo, mobile: string) {
   const token = demo.signIn(mobile);
   const second = await page.context().newPage();
   await second.goto('/');

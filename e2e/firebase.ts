@@ -1,24 +1,24 @@
 import type { Page } from '@playwright/test';
 
-const script = `
-  let solved = '', options;
+const recaptchaScript = `
+  let token = '', options;
   window.grecaptcha = {
-    render(place, given) {
-      options = given;
+    render(container, givenOptions) {
+      options = givenOptions;
       if (options.size === 'normal') {
-        const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
-        box.onchange = () => options.callback(solved = 'a-person');
+        const checkbox = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
+        checkbox.onchange = () => options.callback(token = 'a-person');
         // The real reCAPTCHA box has this size, too, and doesn't shrink on small screens.
         const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
         Object.assign(frame.style, { width: '304px', height: '78px' });
-        frame.append(box);
-        place.append(frame);
+        frame.append(checkbox);
+        container.append(frame);
       }
       return 0;
     },
-    execute: () => options.callback(solved = 'a-person'),
-    getResponse: () => solved,
-    reset: () => (solved = ''),
+    execute: () => options.callback(token = 'a-person'),
+    getResponse: () => token,
+    reset: () => (token = ''),
   };
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
@@ -47,8 +47,8 @@ export async function mockFirebase(page: Page, code: string, group: object = {})
   const codeRequests: object[] = [];
   await useFirebase(page);
   await page.route(/groupapp\.json$/, async route => {
-    const configured = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
+    const groupConfig = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...groupConfig, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
   });
   const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
@@ -65,7 +65,8 @@ export async function mockFirebase(page: Page, code: string, group: object = {})
   };
   await page.route(/^https:/, async route => {
     const url = new URL(route.request().url());
-    if (url.pathname === '/recaptcha/api.js') return route.fulfill({ contentType: 'text/javascript', body: script });
+    if (url.pathname === '/recaptcha/api.js')
+      return route.fulfill({ contentType: 'text/javascript', body: recaptchaScript });
     const respond = responses[url.pathname.split('/').at(-1) ?? ''];
     if (!respond) return route.abort();
     const json = respond(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});

@@ -6,7 +6,8 @@ const recaptchaScript = `
     render(container, givenOptions) {
       options = givenOptions;
       if (options.size === 'normal') {
-        const checkbox = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
+        const attributes = { type: 'checkbox', ariaLabel: 'I am not a robot' };
+        const checkbox = Object.assign(document.createElement('input'), attributes);
         checkbox.onchange = () => options.callback(token = 'a-person');
         // The real reCAPTCHA box has this size, too, and doesn't shrink on small screens.
         const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
@@ -23,7 +24,7 @@ const recaptchaScript = `
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-/** Back end's response to a login that makes the app request the one-time code from Firebase itself. */
+/** Response of the back end that makes the app request the one-time code from Firebase. */
 export const firebaseLoginResponse = {
   event: 'one_time_password',
   gateway: 'firebase',
@@ -42,13 +43,15 @@ export const useFirebase = (page: Page) =>
     await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
   });
 
-/** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
-export async function mockFirebase(page: Page, code: string, group: object = {}) {
+/** Simulates Firebase, which accepts only `code`. Adds `groupChanges` to the configuration of the group. */
+export async function mockFirebase(page: Page, code: string, groupChanges: object = {}) {
   const codeRequests: object[] = [];
   await useFirebase(page);
   await page.route(/groupapp\.json$/, async route => {
     const groupConfig = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...groupConfig, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
+    await route.fulfill({
+      json: { ...groupConfig, ...groupChanges, webFirebase: { apiKey: 'key', projectId: 'shop' } },
+    });
   });
   const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),

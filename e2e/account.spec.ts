@@ -161,7 +161,7 @@ test.describe('account settings', () => {
     expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
-  test('hides the question about account deletion from the next customer, and reports a failure on any page', async ({
+  test('closes the question about deletion when the customer changes, and reports a failed request on any page', async ({
     page,
     demo,
   }) => {

@@ -160,21 +160,21 @@ test('applies a coupon equally whether the customer accepts it in an alert or ti
 });
 
 test.describe('with a coupon that is ticked before a service is chosen', () => {
-  /** Ticks the coupon, unless the coupon's service has opened already: the service covers the checkbox. */
+  /** Ticks the coupon. Does nothing if the popup of the coupon's service is open, because it covers the checkbox. */
   const tickCoupon = (page: Page) =>
     expect(async () => {
       const checkbox = page.getByRole('checkbox', { name: 'On the house' });
       if (await staffPopup(page).isHidden()) await checkbox.check({ timeout: 1000 });
     }).toPass();
 
-  /** Gives the customer a coupon, opens the popup of coupons by its URL, and ticks the coupon. */
+  /** Gives the customer a coupon, opens the popup with all coupons by its URL, and ticks the coupon. */
   async function openWithTickedCoupon(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
     await tickCoupon(page);
   }
 
-  test('makes the service of a ticked coupon free, even if the customer closes the service and chooses it again', async ({
+  test('makes the service of a ticked coupon free, even if the customer closes and reopens it', async ({
     page,
     demo,
   }) => {
@@ -226,7 +226,7 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   await hour(page, '12:00').check();
   await continueToSummary(page);
 
-  // Mara has no free hour left.
+  // From now on, Mara has no free hour tomorrow.
   bookForAnotherCustomer(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.nextRequest('quenvo-fetch-reservation-tables', { response: { success: true, tables } });
@@ -323,7 +323,7 @@ test.describe('with online payment', () => {
     await expect(bookingCard(page)).toContainText('Payment pending');
   }
 
-  test('lets customers pay a declined booking later from the list of appointments', async ({ page, demo }) => {
+  test('lets customers pay later from the list of appointments after a declined payment', async ({ page, demo }) => {
     await bookWithDeclinedPayment(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLaterButton(page).click();
@@ -336,7 +336,7 @@ test.describe('with online payment', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
-  test('lets customers pay a declined booking at the store, even without a WebSocket connection', async ({
+  test('lets customers pay at the store after a declined payment, even without a WebSocket connection', async ({
     page,
     demo,
   }) => {

@@ -6,7 +6,7 @@ const popup = (page: Page, name: string) =>
 const addButton = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
 const cartLine = (page: Page, name: string) =>
   page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
-/** Button for a part of the set menu for which no product is selected yet. */
+/** Button that selects a product for a part of the set menu, such as the drink. */
 const selectButton = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
 const selectedProduct = (details: Locator, name: string) =>
   details.locator('app-bundle-product-item', { hasText: name });
@@ -37,7 +37,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(kebab).toBeHidden();
   await expect(selectedProduct(menu, 'Kebab')).toBeHidden();
 
-  // Closing a product without adding it leads back to the list.
+  // After a product is closed without adding it, the list of products is still open.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await addButton(kebab).click();
@@ -80,7 +80,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('keeps the second of two tapped products although the first one loads later', async ({ page, demo }) => {
+test('keeps the second of two products tapped for a set menu if the first one loads later', async ({ page, demo }) => {
   const menu = await openSetMenu(page);
   await selectButton(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
@@ -186,7 +186,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('opens only one of two products that are tapped while they are loading', async ({ page, demo }) => {
+test('opens only one of two products if the second is tapped while the first is loading', async ({ page, demo }) => {
   const menuForTwo = await openSetMenu(page, 'Menu for two');
   const releaseResponse = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
   await selectButton(menuForTwo, 'The first menu').click();

@@ -47,7 +47,7 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('shows unavailable products in a popup on request', async ({ page }) => {
+test('opens a popup with the unavailable products of a category', async ({ page }) => {
   await page.goto('/#/catalog');
   const soups = category(page, 'soups');
   await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();

@@ -108,7 +108,7 @@ test.describe('with something in the cart', () => {
   const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
   test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });
 
-  test('focuses a category selected by keyboard, and lets Tab lead from a product in the cart to the cart link', async ({
+  test('moves the focus to a category selected by keyboard, and on Tab from an added product to the cart link', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 1300, height: 800 });

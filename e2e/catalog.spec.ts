@@ -16,7 +16,7 @@ const layoutVariables = (page: Page) =>
     return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
   });
 
-/** Scrolls the list with the mouse wheel until `until` resolves. */
+/** Scrolls the list with the mouse wheel until `check` passes. */
 const scrollUntil = (page: Page, deltaY: number, check: () => Promise<void>) =>
   expect(async () => {
     await page.locator('#scrollDiv').hover();

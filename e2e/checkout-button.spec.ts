@@ -155,7 +155,7 @@ test.describe('as a customer', () => {
     });
 
     test('shows no alert about a position that arrives after the guest has left the cart', async ({ page }) => {
-      // Reports a position near the store immediately. If `slow` is true, keeps the callback in `waiting`,
+      // Reports a position near the store immediately. If `isSlow` is true, only stores the callback,
       // so that the test can report another position later.
       await page.addInitScript(() => {
         const nearbyPosition = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;

@@ -14,7 +14,7 @@ const home = {
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
-/** Returns the localStorage for a delivery order with a pizza in the cart. */
+/** Returns localStorage entries for a delivery order with a pizza in the cart. */
 const savedDataFor = (paymentMethod: string, otherEntries: object = {}) => ({
   store_id: 'pondic-grill',
   selectedPaymentMethodID: JSON.stringify(paymentMethod),
@@ -155,7 +155,7 @@ test.describe('with payment in cash', () => {
     await page.reload({ waitUntil: 'commit' });
     releaseResponse();
     await expect(secondWindow).toHaveURL(/orders/);
-    // The other window may have completed the order while this one was reloading.
+    // If `secondWindow` completes the order while `page` is reloading, `page` shows an empty cart.
     await expect(orderCard(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.requestsFor('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
@@ -254,6 +254,7 @@ function simulateOldSafari() {
   const { open } = window;
   const { port1, port2 } = new MessageChannel();
   let isDuringTap = false;
+  // The message arrives after all event handlers of the tap have run.
   port1.onmessage = () => (isDuringTap = false);
   document.addEventListener('click', () => port2.postMessage((isDuringTap = true)), { capture: true });
   window.open = (...args) => (isDuringTap ? open.apply(window, args) : null);
@@ -336,7 +337,7 @@ test.describe('with payment by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // Customers who still see no page after the second tap read that pop-ups may be blocked.
+    // The page of the bank may still be blocked after the second tap, so the popup then explains how to allow it.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();
@@ -430,7 +431,7 @@ test.describe('with a bank that requires billing details', () => {
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
-    // The message closes together with the form, although it would otherwise stay for 20 seconds.
+    // The message closes together with the form. Otherwise it would stay for 20 seconds.
     await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
     const openedPage = context.waitForEvent('page');
@@ -467,7 +468,7 @@ test('pays an unpaid order with a saved card although the order has another paym
   demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaidOrder, selectedPaymentMethodID: 'eurobank' });
   await page.goto(`/#/orders/pondic-market/${order_id}`);
-  // The first card is `ethniki`, since the payment methods are sorted by name.
+  // The first button belongs to `ethniki`, since the payment methods are sorted by name.
   await page.getByRole('button', { name: 'Card' }).first().click();
   await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();

@@ -113,7 +113,7 @@ test.describe('with coupons', () => {
       await message.getByRole('button').first().click();
       await expect(message).toHaveCount(0);
     }
-    // Checkout doesn't offer any of these coupons, either.
+    // CHECKOUT opens the order summary without offering a coupon, since none can be used.
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-send-order-popup')).toBeVisible();
     expect(demo.requestsFor('calculateFinalPriceForCustomer').length).toBeLessThan(4);
@@ -136,7 +136,7 @@ test.describe('with coupons', () => {
     demo,
   }) => {
     setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
-    // The customer closes the product before its options have loaded.
+    // Delays the options, so that the customer closes the product before they have loaded.
     const releaseResponse = demo.nextRequest('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tickCoupon(page, 'Pasta on us');

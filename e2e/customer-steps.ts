@@ -223,7 +223,7 @@ async function openWindow({ page }: Customer) {
   return window;
 }
 
-/** Closes the window and opens the app in a new one, immediately or `later` milliseconds afterwards. */
+/** Closes the window and opens the app in a new one, `delay` milliseconds later. */
 async function reopen(customer: Customer, delay = 0) {
   const { page, demo } = customer;
   customer.page = await page.context().newPage();
@@ -255,7 +255,7 @@ async function logIn(customer: Customer) {
   await customer.waitUntilIdle();
 }
 
-/** Fills in missing fields and opens the order summary. Resolves with the order as the customer sees it. */
+/** Fills in missing fields and opens the order summary. Resolves with the order that the cart shows. */
 async function checkOut(customer: Customer, { cash = false } = {}) {
   const { page, store } = customer;
   if (isGuest(customer)) await logIn(customer);

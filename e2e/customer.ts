@@ -3,7 +3,9 @@ import { groupBy, mapValues, sumBy } from 'es-toolkit';
 import type { Demo } from '../demo/demo';
 import { expect } from './fixture';
 
+/** First names by mobile number. */
 export const customers: Record<string, string> = { '6911111111': 'Nikos', '6922222222': 'Maria' };
+/** Stores by the name that the app shows, each with some dishes to order. */
 export const stores = {
   Koukaki: { store_id: 'pondic-grill', dishes: ['Pizza Margherita', 'Pizza Diavola'] },
   Pangrati: { store_id: 'pondic-cafe', dishes: ['Fresh orange juice', 'Filter of the day'] },
@@ -16,6 +18,7 @@ export type Quantities = Record<string, number>;
 export class Customer {
   store: keyof typeof stores = 'Koukaki';
   cart: Quantities = {};
+  /** Number of orders sent. */
   orders = 0;
   /** Empty for guests. */
   mobile = '';
@@ -95,7 +98,7 @@ export class Customer {
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 
-  /** Closes the popups and opens the cart in all windows. */
+  /** Closes the popups of the current window, then opens the cart in all windows. */
   async openCartInAllWindows() {
     await this.waitUntilIdle();
     await this.closePopups();

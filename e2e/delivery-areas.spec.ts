@@ -47,7 +47,7 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   expect(demo.requestsFor(areasOperation)).toHaveLength(requestsBefore + 1);
 });
 
-test('zooms in before the customer moves the marker if the map is zoomed out too far', async ({ page }) => {
+test('zooms in when "Move the pin" is tapped on a map that is zoomed out too far', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();

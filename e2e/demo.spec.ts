@@ -61,7 +61,7 @@ test('accepts a login code once, before it expires and only for its own phone nu
   expect(await send(loginMessage(expiredCode)), 'after it has expired').toEqual(failedLogin);
 });
 
-test('gives a token access to its own customer only', async ({ demo, request }) => {
+test('lets a token access only the data of its own customer', async ({ demo, request }) => {
   const [ownToken, otherToken] = [demo.signIn(mobile), demo.signIn('6922222222')];
   const post = (operation: string, token: string, data = {}) =>
     request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });

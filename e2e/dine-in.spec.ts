@@ -52,7 +52,7 @@ test.describe('with only one table in one store', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('keeps the saved table within 300 metres of the store, and clears it when a distant guest closes the alert', async ({
+    test('keeps the saved table within 300 metres, and clears it when a guest farther away closes the alert', async ({
       page,
       context,
       demo,
@@ -445,7 +445,7 @@ onPhone.describe('on a phone', () => {
   onPhone.describe('on an iPhone', () => {
     onPhone.use({ system: 'ios' });
 
-    onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
+    onPhone('waits until the position is found, and rejects an approximate one', async ({ page, phone, demo }) => {
       demo.setGroup('talvero');
       phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
       phone.position = { ...metresAway(1200), accuracy: 4000 };

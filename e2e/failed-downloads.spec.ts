@@ -56,7 +56,7 @@ async function holdBack(page: Page, files: string) {
   return { release };
 }
 
-/** Resolves once the page's `PerformanceObserver` has reported the file. */
+/** Waits until a `PerformanceObserver` in the page has reported that the file has loaded. */
 const waitUntilObserved = (page: Page, file: string) =>
   page.evaluate(
     file =>
@@ -68,7 +68,7 @@ const waitUntilObserved = (page: Page, file: string) =>
     file,
   );
 
-/** Taps the button until `outcome` shows. If a script fails to load, the app shows an alert; the next tap retries. */
+/** Taps the button until `target` is visible. If a script fails to load, closes the alert and taps again. */
 async function tapUntilVisible(button: Locator, target: Locator) {
   const connectionAlert = button
     .page()

@@ -161,7 +161,7 @@ test.describe('the favourites page', () => {
     }
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
-    // The menu of a store arrives after the customer has selected another store.
+    // The menu of Koukaki arrives only after the customer has selected Pangrati again.
     const releaseResponse = demo.nextRequest('pondic-grill/en/catalog.json', { delay: Infinity });
     await selectStore('Koukaki');
     await selectStore('Pangrati');

@@ -77,10 +77,10 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   },
 });
 
-/** Step of the fake clock in milliseconds. Long steps would make requests time out if responses are delayed. */
+/** Step of the fake clock in milliseconds; shorter if responses are delayed, so that requests don't time out. */
 const clockStep = process.env['SLOW'] ? 250 : 1000;
 
-/** Advances the page's clock step by step until `locator` is visible: many timers start only after a response. */
+/** Advances the page's clock until `locator` is visible: in steps, because many timers start only after a response. */
 export const runUntil = (page: Page, locator: Locator, step = clockStep) =>
   expect(async () => {
     await page.clock.runFor(step);
@@ -91,7 +91,7 @@ export const runUntil = (page: Page, locator: Locator, step = clockStep) =>
 export const expectHistoryEntries = (page: Page, below: number) =>
   expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
-/** Simulates that the app goes to the background or returns. Browsers under test report every page as visible. */
+/** Simulates that the app goes to the background or returns. In tests, browsers report every page as visible. */
 export const switchApp = (page: Page, direction: 'away' | 'back') =>
   page.evaluate(hidden => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });

@@ -9,7 +9,7 @@ const menuLink = (page: Page, name: string) => menu(page).getByRole('link', { na
 const loyaltyHome = '/loyaltySystem/loyalty-home';
 const bookingsHome = '/reservationSystem/reservation-home';
 
-/** For each group, URLs and the pages that they open: for guests, then for customers who may only order at a table. */
+// Pages that URLs open in each group: first for guests, then for customers who may only order at a table.
 for (const [group, guestRedirects, dineInRedirects] of [
   [
     'pondic',
@@ -45,7 +45,7 @@ for (const [group, guestRedirects, dineInRedirects] of [
     { '/orders': bookingsHome },
   ],
 ] as const) {
-  test(`redirects URLs to pages that customers of ${group} may open`, async ({ page, demo, context }) => {
+  test(`redirects customers of ${group} from pages that they may not open`, async ({ page, demo, context }) => {
     const expectRedirects = async (paths: object) => {
       for (const [from, to] of Object.entries(paths)) {
         await page.goto(`/?x=1#${from}`);
@@ -176,7 +176,7 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('stays on the home page if the login is closed and another window signs in', async ({ page, context, demo }) => {
+  test('stays on the home page if the guest signs in in another window instead', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();

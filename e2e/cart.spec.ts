@@ -54,7 +54,7 @@ test.describe('as a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('moves the focus to a heading after sign-in, so that Tab then leads to the name', async ({ page, demo }) => {
+  test('moves the focus to a heading after sign-in, so that Tab leads to the name field', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);

@@ -8,7 +8,7 @@ const suspendedPopup = 'app-block-store-modal';
 /** Returns the URLs of the scripts that were loaded when the first page appeared. */
 async function scriptsOfFirstPage(page: Page) {
   await page.addInitScript(text => {
-    // Reads the entries with an observer, because the fake clock replaces `performance`.
+    // Lists the loaded files with an observer, because the fake clock replaces `performance`.
     const resourceObserver = new PerformanceObserver(() => {});
     new MutationObserver((_, observer) => {
       if (!document.body?.textContent?.includes(text)) return;

@@ -176,7 +176,11 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('stays on the home page if the guest signs in in another window instead', async ({ page, context, demo }) => {
+  test('opens no account page if the guest closes the login and signs in elsewhere', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();

@@ -131,7 +131,7 @@ function skipColorScheme(browser: Browser) {
   session.send = async (command, ...args) => command !== 'emulation.setMediaFeaturesOverride' && send(command, ...args);
 }
 
-/** Lets classes extend `Date`, which the fake clock's `Date` doesn't allow. The app's dates with a time zone need this. */
+/** Lets classes extend `Date`, as the app does for time zones. The fake clock's `Date` doesn't allow this. */
 function allowDateSubclasses() {
   const RealDate = Date.prototype.constructor as DateConstructor;
   window.Date = new Proxy(Date, {

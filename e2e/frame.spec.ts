@@ -176,11 +176,7 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('opens no account page if the guest closes the login and signs in elsewhere', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('opens no account page if the guest closes the login and signs in later', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();

@@ -3,7 +3,7 @@ import type { ProductOption } from '../src/core/records/product';
 import { withMenuChoices } from '../src/products/options/bundles';
 import { prepareProduct } from '../src/products/prepare-product';
 import type { Call } from './call';
-import { currentProduct } from './order-lines';
+import { productWithStock } from './order-lines';
 import { createOrderContext } from './pricing';
 import { findStore } from './store-online';
 
@@ -25,13 +25,13 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   // The request has no token, so take the customer's own prices from `customerPricelist`.
   const { context: baseContext } = createOrderContext(orderConditions, store, call);
   const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
-  const details = currentProduct(request.root_product_id, context);
+  const details = productWithStock(request.root_product_id, context);
   const product = details && withMenuChoices(details, context.menu);
   const option = product?.options?.find(option => option.product_id_option_id === request.bundle_option_id);
   if (!product || !option) return { success: false, comment_id: 'errorMessages.general_error' };
 
   const choices = option.choices?.map(choice => {
-    const bundledProduct = currentProduct(choice.bundled_with_product_id ?? '', context);
+    const bundledProduct = productWithStock(choice.bundled_with_product_id ?? '', context);
     return {
       ...choice,
       bundled_product:

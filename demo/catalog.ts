@@ -257,7 +257,7 @@ function toProductOption(option: Option, dish: Dish, context: CatalogContext): P
 }
 
 function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: CatalogContext): OptionChoice {
-  const { key, title, tags, picture, shows, hides, stepInKilos, ...otherFields } = choice;
+  const { key, title, tags, picture, showsOptions: shows, hidesOptions: hides, stepInKilos, ...otherFields } = choice;
   const bundledDish = findDish(context.menu, choice.bundled_with_product_id);
   const bundledSection = bundledDish && ownSection(bundledDish, context.menu);
   return {

@@ -34,7 +34,7 @@ export function orderLines(sentLines: readonly CartProduct[], context: OrderCont
  * product belongs to a bundle, `bundleSlot` contains the bundle and the choice.
  */
 function refreshProduct(line: Product, context: OrderContext, bundleSlot?: BundleSlot): Product | undefined {
-  const details = currentProduct(bundleSlot?.choice.bundled_with_product_id ?? line.product_id, context);
+  const details = productWithStock(bundleSlot?.choice.bundled_with_product_id ?? line.product_id, context);
   if (!details) return undefined;
 
   const productWithChoices = withMenuChoices(details, context.menu);
@@ -87,7 +87,10 @@ function withUnavailableChoices<P extends Product>(product: P, { options: sentOp
 }
 
 /** Returns a product from its file, with the current stock. */
-export function currentProduct(product_id: string, { store, now, language, state }: OrderContext): Product | undefined {
+export function productWithStock(
+  product_id: string,
+  { store, now, language, state }: OrderContext,
+): Product | undefined {
   const { productDetails: details } = productFile(store.store_id, product_id, language, now);
   return details && { ...details, ...stockOf(details, state) };
 }

@@ -30,7 +30,7 @@ export interface OptionFeedback {
   blockingMessage?: string;
 }
 
-interface Origin {
+interface OpenOptions {
   line?: Product;
   store_id?: string;
   bundleSlot?: BundleSlot;
@@ -103,7 +103,7 @@ export class ProductComposer {
   /**
    * Loads the product. `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
    */
-  async open(product_id: string, { line, store_id, bundleSlot }: Origin = {}): Promise<boolean> {
+  async open(product_id: string, { line, store_id, bundleSlot }: OpenOptions = {}): Promise<boolean> {
     this.line.set(line);
     this.bundleSlot.set(bundleSlot);
     this.loadedProduct.set(await this.loader.load(product_id, store_id));

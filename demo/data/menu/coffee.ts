@@ -8,8 +8,8 @@ const size = radio('size', ['Μέγεθος', 'Size', 'Größe'], { is_require: 
 
 const sugar = radio('sugar', ['Ζάχαρη', 'Sugar', 'Zucker'], { is_require: true, always_open: true }, [
   choice('none', ['Σκέτος', 'None', 'Ohne'], 0, { is_preselected: true }),
-  choice('medium', ['Μέτριος', 'Medium', 'Mittel'], 0, { shows: ['kind'] }),
-  choice('sweet', ['Γλυκός', 'Sweet', 'Süß'], 0, { shows: ['kind'] }),
+  choice('medium', ['Μέτριος', 'Medium', 'Mittel'], 0, { showsOptions: ['kind'] }),
+  choice('sweet', ['Γλυκός', 'Sweet', 'Süß'], 0, { showsOptions: ['kind'] }),
 ]);
 
 const sugarKind = radio(

@@ -71,7 +71,7 @@ const menuForTwo = dish('menu-for-two', 18.9, ['Μενού για δύο', 'Menu
       bundlePart(menuForOne),
     ]),
     checkbox('end', ['Το τέλος', 'The end', 'Der Abschluss'], { always_open: true }, [
-      choice('sweet', ['Με γλυκό', 'With a dessert', 'Mit Dessert'], 3, { shows: ['dessert'] }),
+      choice('sweet', ['Με γλυκό', 'With a dessert', 'Mit Dessert'], 3, { showsOptions: ['dessert'] }),
     ]),
     radio('dessert', ['Το γλυκό', 'The dessert', 'Das Dessert'], { bundle: true, dependentHidden: true }, [
       bundlePart(iceCream, { is_preselected: true }),

@@ -78,9 +78,9 @@ interface ChoiceFields extends PartialWithout<OptionChoice, 'title' | 'printLabe
   tags?: Tag[];
   picture?: string;
   /** Keys of options that are shown only while this choice is selected. */
-  shows?: string[];
+  showsOptions?: string[];
   /** Keys of options that are hidden while this choice is selected. */
-  hides?: string[];
+  hidesOptions?: string[];
   /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */
   stepInKilos?: number;
 }

@@ -52,7 +52,7 @@ export const pasta = section('pasta', ['Ζυμαρικά', 'Pasta', 'Pasta'], { 
       radio('sauce', ['Σάλτσα', 'Sauce', 'Sauce'], { is_require: true, always_open: true }, [
         choice('tomato', ['Ντομάτα & βασιλικός', 'Tomato & basil', 'Tomate & Basilikum'], 1.5),
         choice('pesto', ['Πέστο ρόκας', 'Rocket pesto', 'Rucola-Pesto'], 2),
-        choice('cheese', ['Τρία τυριά', 'Three cheeses', 'Drei Käse'], 2.2, { shows: ['nuts'] }),
+        choice('cheese', ['Τρία τυριά', 'Three cheeses', 'Drei Käse'], 2.2, { showsOptions: ['nuts'] }),
       ]),
       checkbox('topping', ['Υλικό', 'Topping', 'Zutat'], { always_open: true, maxChoices: '1' }, [
         choice('courgette', ['Κολοκυθάκια', 'Courgettes', 'Zucchini'], 0.8),

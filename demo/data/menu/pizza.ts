@@ -3,7 +3,7 @@ import { checkbox, choice, type Dish, dish, type DishFields, radio, section, typ
 const crust = radio('crust', ['Ζυμάρι', 'Crust', 'Teig'], { always_open: true }, [
   choice('thin', ['Λεπτό & τραγανό', 'Thin & crisp', 'Dünn & knusprig'], 0, { is_preselected: true }),
   choice('airy', ['Αφράτο, ναπολιτάνικο', 'Airy, Neapolitan style', 'Luftig, neapolitanisch'], 0.5),
-  choice('stuffed', ['Γεμιστό στεφάνι', 'Stuffed crust', 'Gefüllter Rand'], 1.8, { shows: ['filling'] }),
+  choice('stuffed', ['Γεμιστό στεφάνι', 'Stuffed crust', 'Gefüllter Rand'], 1.8, { showsOptions: ['filling'] }),
 ]);
 
 const filling = radio(
@@ -54,7 +54,7 @@ const size = (price: number) =>
       choice('regular', ['Κανονική, 36 εκ.', 'Regular, 36 cm', 'Normal, 36 cm'], price, { is_preselected: true }),
       choice('family', ['Οικογενειακή, 50 εκ.', 'Family, 50 cm', 'Familie, 50 cm'], price + 6),
       choice('shared', ['Οικογενειακή, μισή-μισή', 'Family, half and half', 'Familie, halb und halb'], price + 7, {
-        shows: ['halves'],
+        showsOptions: ['halves'],
       }),
     ],
   );

@@ -7,7 +7,7 @@ import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
 import { isOutsideDeliveryArea, problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
-import { LineMenuData } from './line-menu-data';
+import { LineCatalogData } from './line-catalog-data';
 
 const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
@@ -18,7 +18,7 @@ const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-v
 @Component({
   selector: 'app-line-list',
   imports: [CartLineComponent, IonButton, TranslatePipe],
-  providers: [LineMenuData],
+  providers: [LineCatalogData],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (line of lines(); track line.cart_id) {
@@ -26,7 +26,7 @@ const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-v
         [attr.id]="line === invalidLine()?.line ? 'faulty-line' : null"
         [cartProduct]="line"
         [context]="context()"
-        [picture]="menuData.pictureOf(line)"
+        [picture]="catalogData.pictureOf(line)"
       />
     }
     <div>
@@ -56,7 +56,7 @@ const undeliverableKey = 'popups.product-valid-delivery-areas-popup.product-is-v
 })
 export class LineListComponent {
   private readonly state = injectState();
-  protected readonly menuData = inject(LineMenuData);
+  protected readonly catalogData = inject(LineCatalogData);
   protected readonly lineActions = inject(CartLineActions);
 
   protected readonly lines = this.state.select(({ cart }) => cart.products);

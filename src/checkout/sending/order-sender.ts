@@ -77,7 +77,7 @@ export class OrderSender {
       if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
-      const earlierOrder = newOrder.posts ? undefined : await this.finishOtherOrders(newOrder);
+      const earlierOrder = newOrder.posts ? undefined : await this.finishEarlierOrder(newOrder);
       if (earlierOrder) return { type: 'held-back', earlierOrder };
       return this.finish(storedOrder ?? newOrder, newOrder.posts, onResult);
     });
@@ -133,7 +133,7 @@ export class OrderSender {
    * Finds out whether earlier orders without a response were made, before `newOrder` is sent. Returns the first one
    * that the customer has to know about.
    */
-  private async finishOtherOrders(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
+  private async finishEarlierOrder(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     // Ignores bookings that another window may still be sending.
     const otherOrders = this.storedOrders().filter(
       order => !isSameOrder(order, newOrder) && (order.lost || !isBooking(order.request)),

@@ -68,7 +68,7 @@ import type {
   CouponRulesResponse,
   CouponsResponse,
   CustomerInfoResponse,
-  Data,
+  WithData,
   DineInTablesResponse,
   LoyaltyProductsResponse,
   PiraeusCardPaymentResponse,
@@ -169,12 +169,12 @@ export class DataStorageService {
     twentySeconds,
     retryTwice,
   );
-  readonly updateCustomerData = this.customerCall<Partial<Data<Customer>>, CustomerChangeRequest>(
+  readonly updateCustomerData = this.customerCall<Partial<WithData<Customer>>, CustomerChangeRequest>(
     'updateCustomerData',
     twentySeconds,
     retryTwice,
   );
-  readonly startImageUpload = this.customerCall<Data<{ signedUrl: string }>, ImageUploadRequest>(
+  readonly startImageUpload = this.customerCall<WithData<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
     plainJson,
     noTimeout,
@@ -194,12 +194,12 @@ export class DataStorageService {
     'changeOrderPaymentMethod',
     plainJson,
   );
-  readonly getUserOrders = this.customerCall<Data<Order[]>, { vatBasedCustomerProductsActive?: boolean }>(
+  readonly getUserOrders = this.customerCall<WithData<Order[]>, { vatBasedCustomerProductsActive?: boolean }>(
     'getUserOrders',
     retryTwice,
   );
-  readonly getUserOrderDetails = this.customerCall<Data<Order>, OrderKey>('getUserOrderDetails', retryTwice);
-  readonly getReviews = this.customerCall<Data<Review[]>>('getReviews', retryTwice);
+  readonly getUserOrderDetails = this.customerCall<WithData<Order>, OrderKey>('getUserOrderDetails', retryTwice);
+  readonly getReviews = this.customerCall<WithData<Review[]>>('getReviews', retryTwice);
   readonly sendReview = this.customerCall<object, SentReviewRequest>('sendReview');
 
   // Card payments
@@ -314,7 +314,7 @@ export class DataStorageService {
   };
 
   // Points and loyalty
-  readonly fetchCustomerPoints = this.customerCall<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
+  readonly fetchCustomerPoints = this.customerCall<WithData<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
     'fetchcustomerpoints',
     retryTwice,
   );

@@ -10,7 +10,7 @@ import type { Timestamp } from '../records/scalars';
 export type ApiResponse<T = object> =
   (ApiResult & { success: true } & T) | (ApiResult & { success?: false } & Partial<T>);
 
-export interface Data<T> {
+export interface WithData<T> {
   data: T;
 }
 

@@ -13,6 +13,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { Channel } from '../channel/channel';
+import { couponInfoPopup } from '../popups';
 import { CouponCodes } from './coupon-codes';
 
 describe('the coupon code of a link', () => {
@@ -24,6 +25,9 @@ describe('the coupon code of a link', () => {
   const settle = () => vi.advanceTimersByTimeAsync(2000);
   const signIn = (mobile: string) =>
     state.dispatch(new SetQvToken(mobile), new SetUser({ customer_id: mobile, mobile }));
+
+  // Loads the popup before the tests, since fake timers don't wait for an import.
+  beforeAll(async () => void (await couponInfoPopup.load()));
 
   beforeEach(async () => {
     vi.useFakeTimers();
@@ -63,7 +67,8 @@ describe('the coupon code of a link', () => {
     expect(checks).toHaveLength(2);
 
     checks[1].succeed({ success: true });
-    await vi.waitFor(() => expect(dialogs.shown).toEqual(['popup']));
+    await settle();
+    expect(dialogs.shown).toEqual(['popup']);
     opened.next('customer');
     await settle();
     expect(checks).toHaveLength(2);
@@ -91,7 +96,8 @@ describe('the coupon code of a link', () => {
     await settle();
     TestBed.inject(CouponCodes).check({ coupon_rule_id: 'welcome' });
     checks[1].succeed({ success: true });
-    await vi.waitFor(() => expect(dialogs.shown).toEqual(['popup']));
+    await settle();
+    expect(dialogs.shown).toEqual(['popup']);
     await settle();
     signIn('Nikos');
     await settle();

@@ -173,7 +173,7 @@ describe('the session', () => {
     responses['anna'] = refusedError;
     tokenRefused.next();
     tokenRefused.next();
-    await vi.waitFor(() => expect(authState()).toEqual([undefined, null, 'no_login']));
+    await expect.poll(authState).toEqual([undefined, null, 'no_login']);
     expect([savedToken(), requestedTokens]).toEqual([null, ['anna', 'anna']]);
   });
 
@@ -202,7 +202,7 @@ describe('the session', () => {
     await changeTokenElsewhere('anna-2');
     responses['anna'] = refusedError;
     tokenRefused.next();
-    await vi.waitFor(() => expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']));
+    await expect.poll(authState).toEqual(['Anna', 'anna-2', 'login_completed']);
     expect(savedToken()).toBe('anna-2');
   });
 
@@ -210,7 +210,7 @@ describe('the session', () => {
     await start('anna');
     localStorage.setItem('qv_token', 'nikos');
     session.renewToken('anna-2');
-    await vi.waitFor(() => expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    await expect.poll(authState).toEqual(['Nikos', 'nikos', 'login_completed']);
     expect(savedToken()).toBe('nikos');
   });
 
@@ -252,7 +252,7 @@ describe('the session', () => {
     localStorage.setItem('qv_token', 'nikos');
     responses['anna'] = refusedError;
     tokenRefused.next();
-    await vi.waitFor(() => expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    await expect.poll(authState).toEqual(['Nikos', 'nikos', 'login_completed']);
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 

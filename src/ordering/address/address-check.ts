@@ -227,7 +227,7 @@ export class AddressService {
     const mustChooseStore = hasSeveralStores && (reason === 'chosen' || !isServedHere);
     check.popupIds = mustChooseStore ? [keyPrefix, selectStorePopup.id, selectStoreImagePopup.id] : [keyPrefix];
     const store_id = mustChooseStore
-      ? await this.storeSwitch.choose({ showValidStores: true, validStores })
+      ? await this.storeSwitch.choose({ onlyValidStores: true, validStores })
       : isServedHere
         ? currentStoreId
         : validStores[0].store_id;

@@ -166,7 +166,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   private async chooseStore() {
-    const store_id = await this.storeSwitch.choose({ showValidStores: true });
+    const store_id = await this.storeSwitch.choose({ onlyValidStores: true });
     if (store_id) await this.storeSwitch.change(store_id);
   }
 

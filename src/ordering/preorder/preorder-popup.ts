@@ -25,7 +25,7 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { PreorderCalendar } from './preorder-calendar';
-import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
+import { type PreorderOrderType, daysFor, fixedHour, isByDay, isSlotOffered, initialOrderType } from './preorder-rules';
 import { preparationTime } from './preparation-time';
 
 const slotGoneKey = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
@@ -83,11 +83,11 @@ export class PreorderPopupComponent implements OnInit {
     preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
-  // `method`, `date` and `hour` start with the former choice, or with the only option.
-  protected readonly method = linkedSignal(() =>
-    preorderMethod(this.offers(), this.orderType(), this.savedSlot(), this.response()),
+  // `selectedType`, `date` and `hour` start with the former choice, or with the only option.
+  protected readonly selectedType = linkedSignal(() =>
+    initialOrderType(this.offers(), this.orderType(), this.savedSlot(), this.response()),
   );
-  protected readonly days = computed(() => daysFor(this.response(), this.method()));
+  protected readonly days = computed(() => daysFor(this.response(), this.selectedType()));
   protected readonly date = linkedSignal(() => {
     const days = this.days();
     const savedDay = days.find(({ day }) => day === this.savedSlot()?.date);
@@ -97,12 +97,12 @@ export class PreorderPopupComponent implements OnInit {
   protected readonly hour = linkedSignal(() => {
     const [day, slot] = [this.day(), this.savedSlot()];
     const savedHour = slot?.date === day?.day && day?.time_slots.find(hour => hour === slot?.hour);
-    return fixedHour(day, this.method()) ?? (savedHour || null);
+    return fixedHour(day, this.selectedType()) ?? (savedHour || null);
   });
   /** Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. */
   protected readonly hourOptions = computed(() => {
-    const [day, method] = [this.day(), this.method()];
-    if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;
+    const [day, selectedType] = [this.day(), this.selectedType()];
+    if (!day || fixedHour(day, selectedType) || isByDay(this.response(), selectedType)) return undefined;
     return day.time_slots.map(hour => ({ value: hour, name: hour }));
   });
 
@@ -124,7 +124,7 @@ export class PreorderPopupComponent implements OnInit {
       ...(delivery ? [createOption('delivery', 'Delivery')] : []),
       ...(takeaway ? [createOption('takeaway', 'Take away')] : []),
       ...(dineIn ? [createOption('dinein', 'Dine in')] : []),
-    ] as Option<PreorderMethod>[];
+    ] as Option<PreorderOrderType>[];
   });
   protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);
   protected readonly segments = computed(() => [
@@ -153,22 +153,22 @@ export class PreorderPopupComponent implements OnInit {
     const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const slot = this.savedSlot();
-    // Doesn't use `method()`, which is null if the store no longer takes preorders.
+    // Doesn't use `selectedType()`, which is null if the store no longer takes preorders.
     if (!slot || isSlotOffered(slot, this.orderType() ?? slot.selectedMethod, result)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGoneKey);
   }
 
   protected async confirm() {
-    const [method, date, hour, orderType] = [this.method(), this.date(), this.hour(), this.orderType()];
+    const [selectedType, date, hour, orderType] = [this.selectedType(), this.date(), this.hour(), this.orderType()];
     if (this.segment() === 'orderNow') this.save(null);
-    else if (!method || !date || !hour) return;
-    else if (orderType && orderType !== method && !(await this.confirmMethod(method))) return;
+    else if (!selectedType || !date || !hour) return;
+    else if (orderType && orderType !== selectedType && !(await this.confirmOrderType(selectedType))) return;
     else {
       const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = this.response() ?? {};
       const byDayFlags = { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime };
-      this.save({ date, hour, selectedMethod: method, ...byDayFlags });
-      if (orderType !== method) this.changeDeliveryMethod(method);
+      this.save({ date, hour, selectedMethod: selectedType, ...byDayFlags });
+      if (orderType !== selectedType) this.changeOrderType(selectedType);
     }
     this.popup.close();
   }
@@ -178,10 +178,10 @@ export class PreorderPopupComponent implements OnInit {
     if (selectedPreorderDate) this.analytics.report('set_preorder_date_time');
   }
 
-  private confirmMethod(method: PreorderMethod) {
+  private confirmOrderType(orderType: PreorderOrderType) {
     const parts = [
       'popups.pre-order-popup.you-are-about-to-change-your-delivery-method-to',
-      method,
+      orderType,
       'popups.pre-order-popup.do-you-want-to-continue',
     ];
     return this.dialogs.confirm(parts.map(part => this.translateService.instant(part)).join(' '), { no: 'no' });
@@ -191,9 +191,9 @@ export class PreorderPopupComponent implements OnInit {
    * Changes the order type. Selects take-away without asking for a store, because the slots belong to the current
    * store.
    */
-  private changeDeliveryMethod(method: PreorderMethod) {
+  private changeOrderType(orderType: PreorderOrderType) {
     const hasSeveralStores = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
-    if (method === 'takeaway' && hasSeveralStores) this.deliveryMethod.chooseTakeaway();
-    else void this.orderNow.begin(method === 'takeaway' ? 'take-away' : 'delivery');
+    if (orderType === 'takeaway' && hasSeveralStores) this.deliveryMethod.chooseTakeaway();
+    else void this.orderNow.begin(orderType === 'takeaway' ? 'take-away' : 'delivery');
   }
 }

@@ -1,6 +1,6 @@
 import type { PreorderDate, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
-import { isSlotOffered, preorderMethod, slotText } from './preorder-rules';
+import { isSlotOffered, initialOrderType, slotText } from './preorder-rules';
 import { preparationTime } from './preparation-time';
 
 const days: PreorderDays = {
@@ -36,7 +36,7 @@ describe('preorder slots', () => {
   });
 });
 
-describe('preorderMethod', () => {
+describe('initialOrderType', () => {
   const allOffers: Offers = { delivery: true, deliveryInfo: false, takeaway: true, carTakeaway: false, dineIn: true };
   const noOffers = { ...allOffers, delivery: false, takeaway: false, dineIn: false };
   const noDelivery = { ...days, preorder_delivery_days: [] };
@@ -51,7 +51,7 @@ describe('preorderMethod', () => {
   ] as const)(
     'selects the order type whose preorder days are shown: %s',
     (_, offers, chosen, saved, preorderDays, method) => {
-      expect(preorderMethod(offers, chosen, saved, preorderDays)).toBe(method);
+      expect(initialOrderType(offers, chosen, saved, preorderDays)).toBe(method);
     },
   );
 });

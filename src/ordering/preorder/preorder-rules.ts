@@ -1,12 +1,12 @@
 import type { OrderType, PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
-import type { Offers } from '../delivery-method/offers';
+import type { Offers } from '../delivery-orderType/offers';
 
-export type PreorderMethod = PreorderDate['selectedMethod'];
+export type PreorderOrderType = PreorderDate['selectedMethod'];
 
 /** Returns the preorder days of an order type; empty for dine-in. */
-export const daysFor = (days: PreorderDays | null | undefined, method?: string | null): PreorderDay[] =>
-  (method === 'delivery' && days?.preorder_delivery_days) ||
-  (method === 'takeaway' && days?.preorder_pickup_days) ||
+export const daysFor = (days: PreorderDays | null | undefined, orderType?: string | null): PreorderDay[] =>
+  (orderType === 'delivery' && days?.preorder_delivery_days) ||
+  (orderType === 'takeaway' && days?.preorder_pickup_days) ||
   [];
 
 /** Returns true if the store still offers the slot. Compares texts, since day and hour both come from the server. */
@@ -19,26 +19,28 @@ export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType
  * Returns the order type whose preorder days are shown. Returns null if the customer has to choose one, or if there are
  * no preorder days for it.
  */
-export function preorderMethod(
+export function initialOrderType(
   { delivery, takeaway, dineIn }: Offers,
   orderType: OrderType | null,
   savedSlot: PreorderDate | null,
   days?: PreorderDays,
-): PreorderMethod | null {
+): PreorderOrderType | null {
   const offeredTypes = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
-  const method = offeredTypes.length === 1 ? offeredTypes[0] : (orderType ?? savedSlot?.selectedMethod);
-  return (method === 'delivery' || method === 'takeaway') && daysFor(days, method).length ? method : null;
+  const selectedType = offeredTypes.length === 1 ? offeredTypes[0] : (orderType ?? savedSlot?.selectedMethod);
+  return (selectedType === 'delivery' || selectedType === 'takeaway') && daysFor(days, selectedType).length
+    ? selectedType
+    : null;
 }
 
 /** Returns the hour that the store has set for this day; undefined if the customer chooses one. */
-export const fixedHour = (day: PreorderDay | undefined, method: PreorderMethod | null) =>
-  method === 'delivery' ? day?.preorderAcceptDeliveryDefaultTime : day?.preorderAcceptPickupDefaultTime;
+export const fixedHour = (day: PreorderDay | undefined, orderType: PreorderOrderType | null) =>
+  orderType === 'delivery' ? day?.preorderAcceptDeliveryDefaultTime : day?.preorderAcceptPickupDefaultTime;
 
 type ByDayFlags = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
 
 /** Returns true if preorders are for a whole day, without an hour. */
-export const isByDay = (flags: ByDayFlags | undefined, method: PreorderMethod | null) =>
-  !!(method === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
+export const isByDay = (flags: ByDayFlags | undefined, orderType: PreorderOrderType | null) =>
+  !!(orderType === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
 /** Returns the slot as text; empty if no slot is chosen. */
 export function slotText(slot: PreorderDate | null): string {

@@ -65,7 +65,7 @@ import { hoursFor } from './store-hours';
       />
       @for (store of nearestFirst.sortedPlaces(); track store.store_id) {
         @let distance =
-          !showValidStores() &&
+          !onlyValidStores() &&
           stores().length > 1 &&
           !nearestFirst.isMeasuring() &&
           store.estimatedDistanceFromClientGps;
@@ -131,16 +131,16 @@ export class SelectStorePopupComponent extends StoreChooser {
         estimatedDistanceFromClientGps: distanceById.get(store.store_id),
       }));
     }
-    const shownStores = this.showValidStores() ? takeawayStores(offeredStores) : offeredStores;
+    const shownStores = this.onlyValidStores() ? takeawayStores(offeredStores) : offeredStores;
     return shownStores.length ? shownStores : offeredStores;
   });
   protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
   protected readonly isSortable = computed(
-    () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
+    () => this.stores().length > 1 && !this.onlyValidStores() && this.mode() !== 'car-take-away',
   );
-  /** Measures the distance to the stores. For a delivery (`showValidStores`), the distance doesn't matter. */
+  /** Measures the distance to the stores. For a delivery (`onlyValidStores`), the distance doesn't matter. */
   protected readonly measureDistances = async (withAlerts: boolean) =>
-    this.showValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
+    this.onlyValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
 
   constructor() {
     super();

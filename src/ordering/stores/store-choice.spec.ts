@@ -17,7 +17,7 @@ it.each([
   [{}, ['grill', 'cafe', 'market']],
   [{ mode: 'take-away' }, ['grill', 'cafe']],
   [{ mode: 'car-take-away' }, ['cafe']],
-  [{ showValidStores: true }, ['grill', 'market']],
+  [{ onlyValidStores: true }, ['grill', 'market']],
   [{ storesForSelection: [market] }, ['market']],
 ] as [StoreChoiceOptions, string[]][])('with the options %j, offers the stores %j', (options, offered) => {
   expect(ids(storesFor(options, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);

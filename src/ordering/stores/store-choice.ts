@@ -13,7 +13,7 @@ export interface SelectableStore extends Store {
 export interface StoreChoiceOptions {
   mode?: 'take-away' | 'car-take-away';
   /** Offers only `validStores`. If these are missing, offers the stores that deliver to the chosen address. */
-  showValidStores?: boolean;
+  onlyValidStores?: boolean;
   validStores?: ValidStore[];
   /**
    * Stores to show. The customer can choose those with `canSaveCard` if `forSaveCard` is set, otherwise those with
@@ -27,12 +27,12 @@ export interface StoreChoiceOptions {
 }
 
 export function storesFor(
-  { mode, showValidStores, storesForSelection }: StoreChoiceOptions,
+  { mode, onlyValidStores, storesForSelection }: StoreChoiceOptions,
   allStores: Store[],
   validStores: ValidStore[] | null,
 ): SelectableStore[] {
   if (storesForSelection) return storesForSelection;
-  if (showValidStores)
+  if (onlyValidStores)
     return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
   if (!mode) return allStores;
   return takeawayStores(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);

@@ -7,7 +7,7 @@ import { type SelectableStore, type StoreChoiceOptions, storesFor } from './stor
 @Directive()
 export abstract class StoreChooser {
   readonly mode = input<StoreChoiceOptions['mode']>();
-  readonly showValidStores = input(false);
+  readonly onlyValidStores = input(false);
   readonly validStores = input<StoreChoiceOptions['validStores']>();
   readonly storesForSelection = input<SelectableStore[]>();
   readonly accept = input<StoreChoiceOptions['accept']>();
@@ -19,13 +19,13 @@ export abstract class StoreChooser {
   private readonly currentValidStores = this.state.select(state => state.deliveryMethodAddress.validStores);
 
   protected readonly offeredStores = computed(() => {
-    const [mode, showValidStores, storesForSelection] = [
+    const [mode, onlyValidStores, storesForSelection] = [
       this.mode(),
-      this.showValidStores(),
+      this.onlyValidStores(),
       this.storesForSelection(),
     ];
     return storesFor(
-      { mode, showValidStores, storesForSelection },
+      { mode, onlyValidStores, storesForSelection },
       this.allStores() ?? [],
       this.validStores() ?? this.currentValidStores(),
     );

@@ -16,7 +16,7 @@ import { StoreMenu } from '../../products/store-menu';
  * available by preorder only.
  */
 @Injectable()
-export class LineMenuData {
+export class LineCatalogData {
   private readonly state = injectState();
   private readonly context = injectCatalogContext();
   private readonly menu = inject(StoreMenu);

@@ -92,7 +92,7 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await expect(menu).toBeVisible();
   release();
   const notice = page.locator('app-info-message-modal');
-  // Gives the notice enough time to load and to open.
+  // Waits long enough for a notice to open, which must not happen while the menu is open.
   for (let i = 0; i < 3; i++) {
     await page.clock.runFor(1000);
     await page.waitForLoadState('networkidle');
@@ -120,6 +120,7 @@ test('shows a closed notice again the next day, and hides others after their dis
   await roastNotice.getByRole('button', { name: 'Close' }).click();
   await expect(roastNotice).toBeHidden();
 
+  // A closed notice stays hidden for 23 hours, here until 09:00 UTC.
   await page.clock.setSystemTime('2026-03-04T08:59Z');
   await page.reload();
   await expect(offerNotice).toBeVisible();
@@ -161,7 +162,7 @@ test.describe('at a closed store', () => {
     await expect(alert(page)).toBeHidden();
   });
 
-  test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
+  test('shows the alert in the new language if it changes while the opening hours load', async ({ page, demo }) => {
     const release = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);
@@ -175,7 +176,7 @@ test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });
 
-  test('explains why there are no deliveries only to customers who select delivery', async ({ page, demo }) => {
+  test('explains why delivery is unavailable once the customer selects it', async ({ page, demo }) => {
     const noDelivery = {
       success: true,
       delivery_status: false,

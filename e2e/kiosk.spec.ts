@@ -31,7 +31,7 @@ test.describe('a customer', () => {
     await expect(infoPopup).toHaveCount(0);
     const firstCode = await memberCode(page).textContent();
 
-    // Short steps keep the WebSocket connected. Reconnecting would also bring a new code.
+    // Advances the clock in short steps, which keep the WebSocket connected. Reconnecting would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(memberCode(page)).toBeHidden();
     demo.setTime(await page.evaluate(() => Date.now()));
@@ -64,7 +64,7 @@ test.describe('a customer', () => {
     await expect(secondWindow.locator('app-coupon-card')).toHaveCount(1);
   });
 
-  test('sees the existing coupon after signing in from an offer that was used before', async ({ page, demo }) => {
+  test('sees their existing coupon when they sign in to take the same offer again', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     const offer = page.getByRole('button', { name: '1€ έκπτωση στον καφέ' });
@@ -107,7 +107,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
-  test('sees the coupon on the coupons page if the reward is for online orders', async ({ page, demo }) => {
+  test('sees the coupon of a reward for online orders on the coupons page', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
     await page.goto('/#/kiosk');

@@ -124,6 +124,7 @@ onPhone('signs in by link after confirmation, unless another customer is signed 
 
   const link = { event: 'login', mobile, password: 'from-the-link' };
   const loginPrompt = page.locator('app-scan-login-modal');
+  // The app ignores the link of another group.
   await openLink({ ...link, group: 'zelmira' });
   await openLink(link);
   await loginPrompt.getByRole('button', { name: 'Close' }).click();

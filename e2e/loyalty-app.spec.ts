@@ -66,7 +66,7 @@ test.describe('a guest', () => {
       await button(page, 'Create coupon').click();
       await button(page, 'OK').click();
     };
-    // The server creates the coupon, but the response is lost. The popup still closes, because the gift is taken.
+    // The server creates the coupon, but the response is lost. The popup still closes, because the stamps are spent.
     demo.nextRequest('quenvo-loyaltyapp-create-coupon', { loseResponse: 'silently' });
     await createCoupon();
     await runUntil(page, page.getByText('There is a connection issue'));
@@ -145,7 +145,7 @@ test.describe('a member', () => {
       await expect(rankMessage).toHaveCount(0);
     });
 
-    test('sees sales and used coupons from the time when the WebSocket was disconnected', async ({ page, demo }) => {
+    test('sees stamps and coupons that changed while the WebSocket was disconnected', async ({ page, demo }) => {
       demo.state.coupons.set(eleni, [
         { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
         { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },

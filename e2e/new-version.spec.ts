@@ -2,11 +2,11 @@ import { readFile } from 'node:fs/promises';
 import type { BrowserContext } from '@playwright/test';
 import { expect, test } from './fixture';
 
-/** Hash that the build writes into the names of scripts. All hashes of the newer version differ. */
+/** Hash in the names of the built scripts. In the simulated newer version, each hash begins with "new". */
 const hashPattern = /-([\w-]{8}\.js)/g;
 const newHashPattern = /-new([\w-]{8}\.js)$/;
 
-/** Replaces the app on the server by a newer version. Requests for the old scripts then get the response `missing`. */
+/** Replaces the app on the server by a newer version. Requests for old scripts then get `oldScriptResponse`. */
 async function deploy(context: BrowserContext, oldScriptResponse: { status: number; contentType: string }) {
   const readNewVersion = async (file: string) =>
     (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hashPattern, '-new$1');

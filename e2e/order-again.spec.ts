@@ -38,7 +38,7 @@ test('adds the ticked products of an earlier order at current prices', async ({ 
   await addToCartButton(page).click();
   await expect(page.getByText('You must select at least one product')).toBeVisible();
 
-  // An edited product is ticked again and shows its new price; the other one stays unticked.
+  // An edited product is ticked again and shows its new price. The other unticked product stays unticked.
   await productRow(page, 'Margherita').getByRole('button', { name: 'EDIT' }).click();
   const details = page.locator('app-product-details');
   await details.getByRole('button', { name: 'More', exact: true }).click();

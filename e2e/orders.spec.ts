@@ -70,7 +70,8 @@ test('updates an order when the customer unlocks the phone, and keeps it up to d
     const server = socket.connectToServer();
     let isDisconnected = false;
     disconnect = () => (isDisconnected = true);
-    // After the phone has slept, the WebSocket still looks open, but transfers no messages.
+    // Forwards messages until `disconnect` is called. The WebSocket then still looks open, but transfers nothing, as
+    // after the sleep of a phone.
     const forward = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
       void (isDisconnected || send(message));
     socket.onMessage(forward(message => server.send(message)));
@@ -88,10 +89,10 @@ test('updates an order when the customer unlocks the phone, and keeps it up to d
   await expect.poll(() => connectionTestResponses).toBe(1);
   await page.clock.runFor(15_000);
 
-  // After a short visit to another tab, the app sends one message to test the WebSocket.
-  // Files are not counted, since other pages are loading in the background.
+  // Leaves out requests for files, since other pages are loading in the background.
   const requestNames = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
   const previousRequests = requestNames();
+  // After a short visit to another tab, the app sends a single message, which tests the WebSocket.
   await switchApp(page, 'away');
   await switchApp(page, 'back');
   await expect.poll(() => connectionTestResponses).toBe(2);

@@ -12,7 +12,7 @@ const nativeBridge = readFileSync(
 );
 
 type System = 'android' | 'ios';
-// Each method has its own options.
+// The options of each method have a type of their own.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Plugins = Record<string, Record<string, (options: any) => unknown>>;
 

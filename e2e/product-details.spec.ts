@@ -155,7 +155,7 @@ test('opens an overlooked option at the first tap on ADD, and adds the product a
   await expect(cartLines(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('ignores the second tap on a product, a choice or ADD', async ({ page }) => {
+test('ignores the second tap of a double tap on a product, a choice or ADD', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const hitsOption = secondTapHits(page, 'app-product-details', 'Present');

@@ -61,7 +61,7 @@ test.describe('on a phone', () => {
   });
 });
 
-/** Returns the contrast ratio of text in the group's colour on each background that occurs. */
+/** Returns the contrast ratios between text in the group's colour and each background of the app. */
 const contrasts = (page: Page) =>
   page.evaluate(() => {
     const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;

@@ -27,7 +27,7 @@ test.describe('when the response to a reward request is lost', () => {
     await openReward(page);
   });
 
-  test('finds the coupon of a reward after a lost response, even if the phone was asleep', async ({ page, demo }) => {
+  test('finds the coupon that was created, even if the phone was asleep meanwhile', async ({ page, demo }) => {
     demo.nextRequest('usepoints', { loseResponse: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
@@ -100,7 +100,7 @@ test('spends points once when two windows request a reward at the same time', as
   await cashOut(page);
   await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
   await cashOut(secondWindow);
-  // Nothing closes the popup while points are being spent.
+  // Escape doesn't close the popup while points are being spent.
   await page.keyboard.press('Escape');
   await expect(rewardPopup(page)).toBeVisible();
   release();

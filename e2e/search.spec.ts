@@ -54,7 +54,7 @@ test('searches only the category group that the customer has opened', async ({ p
   await openSearch(page, 'pondic-market');
   const searchedCategories = () =>
     demo.requestsFor(searchOperation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
-  // Finds a product of a group that isn't open, and adds it to the cart from the results.
+  // As long as no category group is open, the search finds the products of all groups.
   await searchField(page).fill('cola');
   await resultHeadings(page).first().getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();

@@ -55,7 +55,7 @@ async function decreaseQuantity(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** Lets changes of `lastOrder` by another window arrive 200 ms late, as in a busy browser. */
+/** Delays changes that another window makes to `lastOrder` in localStorage by 200 ms, as in a busy browser. */
 function delayLastOrder() {
   const { getItem } = Storage.prototype;
   let lastOrder = null as string | null;
@@ -193,7 +193,7 @@ for (const hasReachedServer of [true, false]) {
       demo,
     }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // Changes the cart in `page`, because localStorage holds the cart that was changed last.
+      // Changes the cart in `page`, because localStorage holds the cart of the window that changed it last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -206,7 +206,7 @@ for (const hasReachedServer of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('does not order products that were removed from the cart meanwhile', async ({ page, demo }) => {
+    test('does not include products that were removed after the interrupted order', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await decreaseQuantity(page);
       await checkOut(page, '10.50€');

@@ -60,9 +60,9 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
   await staffPopup(page).getByRole('button', { name: 'Back' }).click();
   await expect(staffPopup(page)).toBeHidden();
 
-  // A service with options shows its details first.
   await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
   await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
+  // A service with options shows its details before the choice of staff.
   await serviceButton(page, 'Cookies').click();
   const details = popup(page);
   await details.getByRole('radio', { name: 'Animals' }).check();

@@ -48,7 +48,7 @@ test('selects only the tapped category after a double tap, although the category
   await expect(categoryButton).toHaveAttribute('aria-current', 'true');
 });
 
-/** Resolves with true if a second tap in the same place would hit a button once the element `next` has appeared. */
+/** Resolves with true if a second tap at the same position would hit a button once `nextSelector` has a match. */
 const secondTapHitsButton = (page: Page, nextSelector: string) =>
   page.evaluate(
     nextSelector =>

@@ -188,7 +188,7 @@ test('books a lesson for a new customer, and another one the next day', async ({
 
 test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
-  /** Waits until the WebSocket has been opened `times` times: it delivers the stamps from the till. */
+  /** Waits until the WebSocket has connected `times` times, because it delivers the stamps from the till. */
   const waitForWebSocket = (times: number) =>
     expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThanOrEqual(times);
 

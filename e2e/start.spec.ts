@@ -52,7 +52,7 @@ for (const [state, fault, message] of [
 ] as const) {
   test(`asks for a restart without showing translation keys when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
-    // Waits until the browser has cached the scripts of the restart dialog, or they could load later than the texts.
+    // Lets the browser cache the scripts of the restart dialog, so that they don't load later than the translations.
     await page.waitForLoadState('networkidle');
     demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
     demo.nextRequest('assets/i18n/en.json', fault);

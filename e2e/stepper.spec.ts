@@ -10,7 +10,7 @@ async function openBurger(page: Page) {
 test.describe('in a window 800 pixels wide', () => {
   test.use({ viewport: { width: 800, height: 900 } });
 
-  test('shows the options of a product one at a time in a narrow window', async ({ page }) => {
+  test('shows the options of a product one at a time', async ({ page }) => {
     const burgerDetails = await openBurger(page);
     const nextButton = burgerDetails.getByRole('button', { name: 'NEXT' });
     const heading = (name: string) => burgerDetails.getByRole('heading', { name });
@@ -55,7 +55,7 @@ test.describe('in a window 800 pixels wide', () => {
 test.describe('in a window 801 pixels wide', () => {
   test.use({ viewport: { width: 801, height: 900 } });
 
-  test('shows all options of a product at once in a wide window', async ({ page }) => {
+  test('shows all options of a product at once', async ({ page }) => {
     const burgerDetails = await openBurger(page);
     await expect(burgerDetails.locator('app-option-block')).toHaveCount(4);
     await expect(burgerDetails.locator('app-option-stepper')).toHaveCount(0);

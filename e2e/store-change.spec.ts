@@ -60,7 +60,7 @@ test.describe('with a saved cart', () => {
   });
 
   test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
-    // Uses a cola: it has no options, so the price response doesn't change its line.
+    // Replaces the pizza by a cola, which has no options. So the price response doesn't change its cart line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const cartLine = page.locator('app-cart-list-product-item');
     const release = demo.nextRequest('calculateFinalPrice', { delay: Infinity });

@@ -167,7 +167,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test.describe('before the customer record is loaded', () => {
-    // The app waits only five seconds for the customer record. On a slow network, the tables would load later.
+    // The app waits only five seconds for the customer record. On a slow network, the tables load later than that.
     test.use({ slow: false });
 
     test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {

@@ -32,7 +32,7 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   await button(page, 'OK').click();
   await expect(payButton(page)).toBeHidden();
 
-  // The URL of the payment doesn't open the payment methods, either.
+  // Opening the order's URL again doesn't show the payment methods, either.
   await page.reload();
   await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
@@ -105,7 +105,7 @@ for (const system of ['android', 'ios'] as const) {
       const order = demo.addOrder(eleni, unpaidOrder);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      // The page is closed before the payment, so "RETRY" opens it again.
+      // Closes the bank page before paying, so that "RETRY" can open it again.
       await phone.closeInAppBrowser();
       await page.clock.runFor(2 * minute);
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
@@ -195,7 +195,7 @@ test('closes the connection error once the order is known to be paid', async ({ 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.nextRequest('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // The check before the charge gets a response, the later checks get none until `release()`.
+  // The check before the charge gets a response. Later checks get none until `release()` is called.
   demo.nextRequest('getUserOrders', {});
   const release = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();

@@ -149,8 +149,8 @@ test.describe('on a slow network', () => {
   });
 });
 
-for (const hasReachedServer of [true, false]) {
-  test.describe(`after closing a window whose order ${hasReachedServer ? 'reached' : 'did not reach'} the server`, () => {
+for (const isReceived of [true, false]) {
+  test.describe(`after closing a window whose order ${isReceived ? 'reached' : 'did not reach'} the server`, () => {
     /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
@@ -167,7 +167,7 @@ for (const hasReachedServer of [true, false]) {
       demo.blockChannels();
       const release = demo.nextRequest(
         'createorder',
-        hasReachedServer ? { loseResponse: 'silently' } : { delay: Infinity, fail: 503 },
+        isReceived ? { loseResponse: 'silently' } : { delay: Infinity, fail: 503 },
       );
       await button(closingWindow, 'CHECKOUT').click();
       await button(closingWindow, 'Send').click();
@@ -211,13 +211,13 @@ for (const hasReachedServer of [true, false]) {
       await decreaseQuantity(page);
       await checkOut(page, '10.50€');
       await button(page, 'Send').click();
-      if (hasReachedServer) {
+      if (isReceived) {
         await runUntil(page, pendingOrderDialog(page));
         await expect(pendingOrderDialog(page)).toContainText('21.00€');
         await button(page, 'Yes').click();
       }
       await runUntil(page, confirmation(page));
-      expect(orderTotals(demo)).toEqual(hasReachedServer ? ['21.00', '10.50'] : ['10.50']);
+      expect(orderTotals(demo)).toEqual(isReceived ? ['21.00', '10.50'] : ['10.50']);
     });
   });
 }

@@ -184,7 +184,7 @@ test.describe('comments and options of an order', () => {
       const previousToken = await savedToken(page);
       await signIn(page, demo, nextMobile);
       await expect.poll(() => savedToken(page)).not.toBe(previousToken);
-      // Ends the failure only after the next customer has signed in. Before, the first customer's record could load.
+      // Ends the failure only after the next customer has signed in, or the first customer's record could load.
       endFailure();
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');

@@ -8,7 +8,7 @@ import type {
 } from '../src/core/data/requests';
 import type { Address, DeliveryArea, DeliveryTerms } from '../src/core/records/address';
 import type { Numeric } from '../src/core/records/scalars';
-import { cheapest, corners } from '../src/ordering/address/areas';
+import { onlyCheapest, parseLatLngs } from '../src/ordering/address/areas';
 import { metresBetween, roadKilometres } from '../src/ordering/address/distance';
 import type { LatLng } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
@@ -26,7 +26,10 @@ const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefin
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/** Checks whether a position is inside a border: a line to the north then crosses it an odd number of times. */
+/**
+ * Checks whether a position is inside a border. If it is inside, a line from the position to the north crosses the
+ * border an odd number of times.
+ */
 function isInside({ lat, lng }: LatLng, border: LatLng[]) {
   const crossings = border.filter((a, i) => {
     const b = border.at(i - 1) ?? a;
@@ -50,7 +53,7 @@ const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_addres
     .filter(store => latLng && !store.disableOrderDelivery)
     .flatMap(store =>
       (store.deliveryAreas ?? [])
-        .filter(area => area.active && latLng && isInside(latLng, corners(area.boundaries)))
+        .filter(area => area.active && latLng && isInside(latLng, parseLatLngs(area.boundaries)))
         .filter(area => !area.fixed_address_id || area.fixed_address_id === fixed_address_id)
         .map(area => ({ ...area, store: storeName(store, languageCode), status: true })),
     );
@@ -121,7 +124,7 @@ export function servingStores({ body }: Call<SavedAddressRequest>) {
   return {
     success: true,
     validStores: stores.flatMap(({ store_id }) =>
-      cheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
+      onlyCheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
         store_id,
         calculation_type: 'path' as const,
         ...pick(area, deliveryTermFields),

@@ -34,7 +34,8 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     const bundledProduct = currentProduct(choice.bundled_with_product_id ?? '', context);
     return {
       ...choice,
-      bundled_product: bundledProduct && prepareProduct(bundledProduct, { ...context, parent: { product, choice } }),
+      bundled_product:
+        bundledProduct && prepareProduct(bundledProduct, { ...context, bundleSlot: { product, choice } }),
     };
   });
   return { success: true, bundle_option: { ...option, choices } satisfies ProductOption };

@@ -63,7 +63,7 @@ export function chargeWithConfirmation(call: CardPaymentCall<PiraeusCardPaymentR
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
 
-/** Returns the URL of the bank's confirmation page, which is available five seconds after the payment was started. */
+/** Returns the URL of the bank's confirmation page, or an error in the first five seconds after the payment started. */
 export function confirmationPageUrl({ body, customer, state, now, origin }: SignedInCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };

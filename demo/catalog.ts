@@ -124,7 +124,7 @@ function toCategory(section: Section, context: CatalogContext): Category {
 }
 
 /**
- * Returns a product as the catalog file contains it. Prices are formatted texts, and the only option is the one marked
+ * Returns a product for the catalog file. The file contains prices as formatted texts, and only options that are marked
  * with `preview`.
  */
 function toCatalogProduct(dish: Dish, context: CatalogContext): Product {

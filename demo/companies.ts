@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
-/** Replacement for the public company register, which contains the company of each VAT number. */
+/** Companies that the demo finds by VAT number. They replace the public company register. */
 export const companyRegister: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
@@ -43,8 +43,8 @@ export const wholesaleCompany = (vatNumber: string, migration_customer_id: strin
 });
 
 /**
- * Returns the customer's companies to save. New VAT numbers are looked up in the register. The app can't set `checked`
- * or `migration_customer_id`, which selects a company's prices.
+ * Returns the customer's companies to save. Looks up new VAT numbers in the register. Ignores `checked` and
+ * `migration_customer_id` in the request: otherwise customers could get the prices of any company.
  */
 export const companiesToSave = (
   savedCompanies: readonly InvoiceData[],
@@ -67,7 +67,7 @@ export const companiesToSave = (
         : { ...enteredFields, ...lookUpCompany(company.vatNumber) };
     });
 
-/** Returns the company for which the customer orders; `undefined` if the company isn't the customer's. */
+/** Returns the company for which the customer orders; `undefined` if it doesn't belong to the customer. */
 export const companyOf = (
   customer: Customer,
   migration_customer_id: string | null | undefined,

@@ -3,7 +3,7 @@ import type { ContestEntriesRequest } from '../src/core/data/requests';
 import { priceValue } from '../src/core/euro';
 import type { ContestDraw } from '../src/core/records/contest';
 import type { Customer } from '../src/core/records/customer';
-import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/contest-rules';
+import { activeContest, countEntries, maskedMobile } from '../src/loyalty/contests/contest-rules';
 import type { Call, SignedInCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';
@@ -101,7 +101,7 @@ export function customerDraws({ body, state, customer, now }: SignedInCall<Conte
 
 /** Returns the customer's number of entries in the current contest. */
 export const countCurrentDraws = (state: DemoState, customer: Customer, now: number) =>
-  drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
+  countEntries(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
 
 /** Adds the entries that a completed order earns in the current contest. */
 export function earnDraws({ state, now }: EventContext, { mobile, store_id, order_id, grand_total }: StoredOrder) {

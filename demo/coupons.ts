@@ -11,7 +11,7 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
-import { readDay } from '../src/ui/dates/dates';
+import { parseDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedInCall } from './call';
 import { groups } from './data/groups';
@@ -26,7 +26,7 @@ const couponRules: CouponRule[] = [
   { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
-/** Returns the coupons that the sample customer has after `npm start`. Each has another condition or discount. */
+/** Returns the coupons that the sample customer has after `npm start`. Each has a different condition or discount. */
 export function sampleCoupons(now: number): Coupon[] {
   const week = 7 * 24 * 60 * 60_000;
   const coupons: Partial<Coupon>[] = [
@@ -78,7 +78,7 @@ export function customerOffers(call: SignedInCall<OffersRequest>) {
   return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Returns the error for a code from which the customer has already received a coupon. */
+/** Returns the error for a code if the customer has already received its coupon. */
 export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
@@ -152,8 +152,8 @@ const customerCouponOf = (rule: CouponRule, { state, customer }: SignedInCall<un
   couponOf(rule, state, customer.mobile);
 
 /**
- * Returns the customer's coupons. `fetchAlsoKioskCoupons` adds coupons that are valid only at the kiosk. With
- * `kioskCoupons`, the response contains only coupons that are valid at the kiosk.
+ * Returns the customer's coupons. Leaves out coupons that are valid only at the kiosk, unless the request contains
+ * `fetchAlsoKioskCoupons`. With `kioskCoupons`, returns only coupons that are valid at the kiosk.
  */
 export function customerCoupons({
   body,
@@ -206,9 +206,9 @@ export function couponsForOrder(
     paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
     timeZone: zone,
-    onlyPromotions: request.cart.length > 0 && !regularTotal,
+    hasOnlyPromotions: request.cart.length > 0 && !regularTotal,
   };
-  const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
+  const orderTime = (slot && parseDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
   const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, orderTime);
   const areCouponsAccepted = today
     ? today.kind !== 'closed'

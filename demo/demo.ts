@@ -76,7 +76,7 @@ export async function createDemo({
       changeReservation(backend.createCall({}), reservation, changes),
 
     /** Adds stamps to a card, as the till does for each product sold. */
-    sell(mobile: string, card: string, times = 1) {
+    addStamps(mobile: string, card: string, times = 1) {
       const customer = backend.state.customers.get(mobile);
       const rule = stampCards.rules?.find(({ loyalty_product_rule_id: id }) => id === card);
       if (!customer || !rule) throw new Error(`${mobile} has no card "${card}"`);

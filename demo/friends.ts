@@ -7,7 +7,7 @@ import { findStore } from './store-online';
 
 /** Record that a friend has used a customer's invitation code. */
 export interface Invitation {
-  /** Mobile number of the customer whose code it was. */
+  /** Mobile number of the customer who sent the invitation code. */
   sender: string;
   /** Mobile number of the friend. */
   friend: string;

@@ -11,8 +11,8 @@ export interface UndeliveredResult {
 
 /**
  * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
- * returns the first result instead. Once the response has arrived, an equal request is a new one, such as a second
- * order.
+ * returns the first result instead. Once the response has arrived, an equal request runs `work` again, since the
+ * customer may want to order the same products twice.
  */
 export function runOnce<Result extends object>(
   { state, customer: { customer_id }, now, responseDelivered }: SignedInCall<unknown>,

@@ -7,8 +7,8 @@ const oldMembers = [
 ];
 
 /**
- * Transfers the points of an old card. The customer enters the card's number or the member's mobile number. Each card
- * and each customer can do this only once.
+ * Transfers the points of an old card to the customer. The customer enters the card's number or the old member's mobile
+ * number. Each card can be used only once, and each customer can use only one card.
  */
 export function migratePoints({ body, state, customer, now, sendEvent }: SignedInCall<{ memberNumberPhone?: string }>) {
   const errorResponse = (comment_id: string) => ({ success: false, comment_id });

@@ -1,7 +1,7 @@
 import { clamp, sumBy } from 'es-toolkit';
 import { availableExtras } from '../src/cart/extras/extras-rules';
 import { withAvailability } from '../src/checkout/price/available-hours';
-import { bagsByAmount, automaticExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
+import { bagsByAmount, automaticExtra, isApplicable, chosenExtras } from '../src/checkout/price/order-extras';
 import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
 import type { CartProduct } from '../src/core/records/product';
@@ -29,7 +29,7 @@ export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now
   const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
   const extrasWithChoices = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
   const currentExtras = withAvailability(extrasWithChoices, now, timeZoneOf(store));
-  const selectedExtras = takenExtras(currentExtras, { ...conditions, lines });
+  const selectedExtras = chosenExtras(currentExtras, { ...conditions, lines });
 
   const bagOption = storeExtras.find(
     option => option.type === 'plastic_bag_with_limit' && isApplicable(option, conditions),
@@ -66,6 +66,6 @@ const costOf = (extras: CartCustomerOption[], ...types: ExtraType[]) =>
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Returns the tips and taxes, which don't count towards the minimum order. */
+/** Returns the cost of tips and taxes. It doesn't count towards the minimum order. */
 const costOutsideMinOrder = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

@@ -31,10 +31,10 @@ export function orderLines(sentLines: readonly CartProduct[], context: OrderCont
 
 /**
  * Returns the product of a line with its current price; `undefined` if the store no longer has the product. If the
- * product belongs to a bundle, `parent` contains the bundle and the choice.
+ * product belongs to a bundle, `bundleSlot` contains the bundle and the choice.
  */
-function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlot): Product | undefined {
-  const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, context);
+function refreshProduct(line: Product, context: OrderContext, bundleSlot?: BundleSlot): Product | undefined {
+  const details = currentProduct(bundleSlot?.choice.bundled_with_product_id ?? line.product_id, context);
   if (!details) return undefined;
 
   const productWithChoices = withMenuChoices(details, context.menu);
@@ -52,10 +52,10 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
     });
     return { ...sentOption, choices };
   });
-  const hasOwnQuantity = !parent || parent.choice.bundle_options?.enable_bundle_product_quantity;
+  const hasOwnQuantity = !bundleSlot || bundleSlot.choice.bundle_options?.enable_bundle_product_quantity;
   const quantity = hasOwnQuantity ? validQuantity(details, line) : details.quantity;
   const selection = { ...line, options, quantity, gift: undefined };
-  const product = withUnavailableChoices(prepareProduct(details, { ...context, parent }, selection), selection);
+  const product = withUnavailableChoices(prepareProduct(details, { ...context, bundleSlot }, selection), selection);
   const { results } = validateProduct({ ...product, selectedProductId: '' }, context);
   return markOnlyForPreorder(
     { ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) },
@@ -64,8 +64,8 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
 }
 
 /**
- * Adds the selected choices that are no longer available. They cost nothing, but stay visible until the customer edits
- * the line.
+ * Keeps selected choices in the product if they are no longer available. These choices cost nothing, but stay visible
+ * until the customer edits the product.
  */
 function withUnavailableChoices<P extends Product>(product: P, { options: sentOptions = [] }: Product): P {
   const options = product.options?.map(option => {

@@ -21,7 +21,7 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
   if (status === 'pendingPayment') return { afterSeconds: 36 * 60, changes: { status: 'canceled' } };
   // The bank confirms the payment.
   if (status === 'processingPayment') return { afterSeconds: 3, changes: { status: 'pending' } };
-  // Appointments don't change until their day.
+  // The booked service takes place later, so its order doesn't change yet.
   if (reservation_id) return undefined;
   if (status === 'pending') {
     return { afterSeconds: 30, changes: { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } };

@@ -23,7 +23,7 @@ export interface StoredOrder extends Order {
 /** Functions and data for changing an order and notifying its customer. */
 export type EventContext = Pick<Call, 'state' | 'now' | 'sendEvent'>;
 
-/** Returns the order without its products, as lists and events contain it. */
+/** Returns the order without its products, for lists of orders and for events. */
 export const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ordersOf = ({ orders }: DemoState, { customer_id }: Customer) =>

@@ -152,7 +152,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     grand_total: formatAmount(grandTotal),
     grand_total_without_delivery_tips: formatAmount(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
-    freeDeliveryCostOverAmount: charge.free,
+    freeDeliveryCostOverAmount: charge.isFree,
     points: pointsOf(goodsTotal - discount, {
       store,
       orderType: context.orderType,
@@ -217,7 +217,7 @@ export function createOrderContext(
   return { context, delivery };
 }
 
-/** Checks whether a phone app sent the order. It sends "mobile" for a price, and "android" or "ios" with an order. */
+/** Checks whether a phone app sent the request. Price requests contain "mobile", orders contain "android" or "ios". */
 const isFromNativeApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
@@ -237,7 +237,7 @@ function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, 
     dineIn: dinein,
     address: updated_address ?? null,
     terms: validStores?.find(({ store_id }) => store_id === store.store_id),
-    byGrandTotal: store.minorderGrandTotal,
+    usesGrandTotal: store.minorderGrandTotal,
   };
   return { delivery, areas: deliveryAreas ?? null };
 }
@@ -255,11 +255,11 @@ function findPreorderSlot(
 
 /**
  * Returns an error if the store doesn't accept orders for the chosen time. If preorders are possible, the error
- * suggests one.
+ * suggests a preorder.
  */
 function closedError(order: SentOrder, store: Store, slot: unknown, call: CallContext): ApiResult | undefined {
   const orderType = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
-  // A booked service takes place later, so the store may be closed now.
+  // Booked services and preorders are accepted even if the store is closed now.
   if (order.reservation_hour || slot || (!order.preorder_day && openOrderTypes(store, call.now)[orderType]))
     return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };

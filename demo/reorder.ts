@@ -4,7 +4,7 @@ import type { SignedInCall } from './call';
 import { type StoredOrder, findOrder, ordersOf } from './orders';
 import { priceOrder } from './pricing';
 
-/** Order type and time, which determine the current prices of previous orders. */
+/** Order type and time of the new order. They determine the prices at which products can be ordered again. */
 type ReorderConditions = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
   preorder_day?: string | null;
   preorder_time?: string | null;

@@ -67,8 +67,8 @@ function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationT
 }
 
 /**
- * Marks reserved times as taken. A normal slot is taken as a whole, but a `virtual` slot is split into free and taken
- * parts.
+ * Marks reserved times as taken. A reservation takes a normal slot as a whole. A `virtual` slot is split into free and
+ * taken parts.
  */
 function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: StoredReservation[]) {
   const toInterval = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });

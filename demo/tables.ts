@@ -20,7 +20,7 @@ const errorResponse = { success: false, comment_id: 'general_error' };
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
   [
     ...(tables[store_id ?? ''] ?? []),
-    // Orders of booked services contain the staff member's `dinein_table` instead of a table.
+    // Orders of booked services contain no real table, but the `dinein_table` of the staff member.
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Review } from '../src/core/records/review';
-import { expect, signIn, signInElsewhere, test } from './fixture';
+import { expect, signIn, signInOtherCustomer, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -24,7 +24,7 @@ test.describe('store information', () => {
     const deliveryTime = page.locator('app-cart-preorder-item');
     await expect(deliveryTime).toContainText('30');
 
-    const release = demo.nextRequest('store-online', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/#/storeSchedule');
     await expect.poll(() => demo.requestsFor('store-online').length).toBe(2);
     demo.nextRequest('store-online', {
@@ -36,7 +36,7 @@ test.describe('store information', () => {
     await expect(friday).toContainText('07:00 - 01:00');
     await button(page, 'Take Away').click();
     await expect(friday).toContainText('06:30 - 23:30');
-    release();
+    releaseResponse();
 
     // If the request for the store's current status fails, the page still shows the opening hours, and no error.
     demo.nextRequest('store-online', { fail: 500, times: 3 });
@@ -52,7 +52,7 @@ test.describe('store information', () => {
   });
 });
 
-const review = (order_id: string, stars: number[], more: Partial<Review> = {}): Review => ({
+const review = (order_id: string, stars: number[], otherFields: Partial<Review> = {}): Review => ({
   order_id,
   timestamp: Date.parse('2026-03-01T12:00Z') + Number(order_id),
   questions: [
@@ -60,7 +60,7 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
     { type: 'textarea', text: 'Anything else?', inputted_text: 'More lemon' },
     { type: 'radio', text: 'How warm?', answers: [{ id: 'hot', text: 'Hot' }] },
   ],
-  ...more,
+  ...otherFields,
 });
 
 test.describe('reviews page', () => {
@@ -76,10 +76,10 @@ test.describe('reviews page', () => {
     await expect(page.getByText('There are no reviews')).toBeVisible();
     demo.state.reviews.set(eleni, [review('1042', [4, 3]), review('1041', [5], { storeAnswer: 'We thank you!' })]);
     await page.reload();
-    const card = page.locator('app-ratings-item');
-    await expect(card.first().getByRole('img', { name: '3.5 / 5' })).toBeVisible();
-    await expect(card.getByText('Was Answered')).toHaveCount(1);
-    await card.last().click();
+    const reviewCards = page.locator('app-ratings-item');
+    await expect(reviewCards.first().getByRole('img', { name: '3.5 / 5' })).toBeVisible();
+    await expect(reviewCards.getByText('Was Answered')).toHaveCount(1);
+    await reviewCards.last().click();
     await expect(page.getByRole('dialog', { name: 'Rate order #1041' })).toBeVisible();
     const details = page.locator('app-rating-details');
     await expect(details).toContainText('We thank you!');
@@ -110,7 +110,7 @@ test.describe('account settings', () => {
   test.beforeEach(({ page }) => page.goto('/#/account-settings'));
 
   test('saves a changed name even if the customer leaves the page immediately', async ({ page, demo }) => {
-    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
@@ -118,7 +118,7 @@ test.describe('account settings', () => {
     const { addresses = [], ...customer } = demo.customers.get(eleni)!;
     demo.customers.set(eleni, { ...customer, addresses: [...addresses, { address_id: 'new' }] });
     await page.goto('/#/homepage');
-    release();
+    releaseResponse();
     await expect.poll(() => demo.customers.get(eleni)).toMatchObject({ firstName: 'Elena', lastName: 'Marinova' });
     expect(demo.customers.get(eleni)?.addresses).toMatchObject([{ address_id: 'new' }]);
     expect(demo.requestsFor('updateCustomerData')).toHaveLength(1);
@@ -161,22 +161,26 @@ test.describe('account settings', () => {
     expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
-  test('hides the question about account deletion from the next customer, and reports a failure on any page', async ({
+  test('closes the question about deletion when the customer changes, and reports a failed request on any page', async ({
     page,
     demo,
   }) => {
     await button(page, 'Request delete account').click();
     await expect(button(page, 'Yes')).toBeVisible();
-    await signInElsewhere(page, demo, '6911111111');
+    await signInOtherCustomer(page, demo, '6911111111');
     await expect(button(page, 'Yes')).toBeHidden();
 
     await page.goto('/#/account-settings');
     await button(page, 'Request delete account').click();
-    const release = demo.nextRequest('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
+    const releaseResponse = demo.nextRequest('quenvo-trigger-delete-customer', {
+      fail: 500,
+      delay: Infinity,
+      times: 3,
+    });
     await button(page, 'Yes').click();
     await expect.poll(() => demo.requestsFor('quenvo-trigger-delete-customer')).toHaveLength(1);
     await page.goto('/#/homepage');
-    release();
+    releaseResponse();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
     expect([...demo.state.deletionRequests]).toEqual([]);
   });

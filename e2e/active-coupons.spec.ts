@@ -26,7 +26,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   ];
   demo.state.coupons.set(mobile, unusableCoupons);
   await page.goto('/#/catalog');
-  // None of these coupons can be used here, so no popup opens.
+  // Waits until the coupons have loaded. None of them can be used for this order, so no popup opens.
   await expect(async () => {
     await page.clock.runFor(1000);
     expect(demo.requestsFor('get_customer_coupons')).toHaveLength(1);

@@ -41,37 +41,37 @@ test("closes popups one by one with the browser's Back, then opens the home page
 
 test("closes the side menu with the browser's Back, and keeps the page below it", async ({ page }) => {
   const menu = page.getByRole('navigation', { name: 'Menu' });
-  const open = page.getByRole('button', { name: /^menu$/i });
+  const menuButton = page.getByRole('button', { name: /^menu$/i });
   await page.goto('about:blank');
   await page.goto('/');
-  await open.click();
+  await menuButton.click();
   await expectHistoryEntries(page, 1);
   await page.goBack();
   await expect(menu).toBeHidden();
 
-  await open.click();
+  await menuButton.click();
   await menu.getByRole('link', { name: 'INFORMATION' }).click();
   await expect(page).toHaveURL(/#\/storeSchedule$/);
   await expect(menu).toBeHidden();
 
-  await open.click();
+  await menuButton.click();
   await expect(menu).toBeVisible();
   await expectHistoryEntries(page, 2);
   await page.goBack();
   await expect(menu).toBeHidden();
   await expect(page, 'the page stays').toHaveURL(/#\/storeSchedule$/);
-  await open.click();
+  await menuButton.click();
   await menu.getByRole('link', { name: 'POINTS' }).click();
   await expect(page).toHaveURL(/#\/points$/);
   await page.reload();
-  const points = page.getByRole('heading', { name: 'POINTS', exact: true });
-  await expect(points).toBeVisible();
+  const pointsHeading = page.getByRole('heading', { name: 'POINTS', exact: true });
+  await expect(pointsHeading).toBeVisible();
 
   await page.goBack();
   await expect(page).toHaveURL(/#\/homepage$/);
   await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
   await page.goForward();
-  await expect(points).toBeVisible();
+  await expect(pointsHeading).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL(/#\/homepage$/);
   await page.goBack();

@@ -8,9 +8,9 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
 const staffPopup = (page: Page) => page.locator('.artistModalCss');
 const dayPopup = (page: Page) => page.locator('.reservation-select-date');
-const continueButton = (step: Locator) => step.getByRole('button', { name: 'Continue' });
-const card = (page: Page) => page.locator('app-booking-card');
-const myDates = '/#/reservationSystem/reservation-my-dates';
+const continueButton = (popup: Locator) => popup.getByRole('button', { name: 'Continue' });
+const bookingCard = (page: Page) => page.locator('app-booking-card');
+const appointmentsPath = '/#/reservationSystem/reservation-my-dates';
 
 test.use({ signedInAs: eleni, localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
 test.beforeEach(({ demo }) => demo.setGroup('orlinda'));
@@ -30,16 +30,16 @@ async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
   await hour(page, time).check();
-  await submit(page);
+  await continueToSummary(page);
 }
 
-async function submit(page: Page) {
+async function continueToSummary(page: Page) {
   await continueButton(dayPopup(page)).click();
   await button(page, 'Submit Appointment').click();
 }
 
 /** Books the staff member Mara for another customer tomorrow, so that she is not free between `from` and `to`. */
-const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
+const bookForAnotherCustomer = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',
     store_id: 'orlinda-cafe',
@@ -71,10 +71,10 @@ test('books a service once although Send is tapped twice and the response is los
   await expect(page).toHaveURL(/my-dates/);
   await expect(page.getByRole('dialog', { name: 'Your appointment is booked' })).toBeVisible();
   await button(page, 'No').click();
-  await expect(card(page)).toContainText('Wednesday 4 March, 10:30');
+  await expect(bookingCard(page)).toContainText('Wednesday 4 March, 10:30');
   await expect(page.getByRole('navigation')).toHaveCount(1);
   await page.reload();
-  await card(page).click();
+  await bookingCard(page).click();
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
@@ -83,18 +83,18 @@ test('books two appointments from two windows although one of them is reloaded w
   context,
   demo,
 }) => {
-  const thanks = (window: Page) => window.getByText('Would you like to schedule another appointment?');
-  const second = await context.newPage();
-  await bookTomorrow(second, '16:00');
+  const successMessage = (window: Page) => window.getByText('Would you like to schedule another appointment?');
+  const secondWindow = await context.newPage();
+  await bookTomorrow(secondWindow, '16:00');
   await bookTomorrow(page);
-  const release = demo.nextRequest('createorder', { delay: Infinity });
+  const releaseResponse = demo.nextRequest('createorder', { delay: Infinity });
   await button(page, 'Send').click();
   await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
-  await button(second, 'Send').click();
+  await button(secondWindow, 'Send').click();
   await page.reload({ waitUntil: 'commit' });
-  release();
-  await runUntil(second, thanks(second));
-  await runUntil(page, thanks(page));
+  releaseResponse();
+  await runUntil(secondWindow, successMessage(secondWindow));
+  await runUntil(page, successMessage(page));
   expect(demo.state.reservations).toHaveLength(2);
 });
 
@@ -107,12 +107,12 @@ test.describe('as a guest', () => {
     await hour(page, '10:30').check();
     await continueButton(dayPopup(page)).click();
     await button(page, 'LOGIN / REGISTER').click();
-    const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
-    await field('tel').fill(mobile);
-    await field('tel').press('Enter');
-    await expect(field('one-time-code')).toBeFocused();
-    await field('one-time-code').fill(demo.code(mobile));
-    await field('one-time-code').press('Enter');
+    const fieldFor = (autocomplete: string) => page.locator(`input[autocomplete=${autocomplete}]`);
+    await fieldFor('tel').fill(mobile);
+    await fieldFor('tel').press('Enter');
+    await expect(fieldFor('one-time-code')).toBeFocused();
+    await fieldFor('one-time-code').fill(demo.code(mobile));
+    await fieldFor('one-time-code').press('Enter');
   }
 
   test('keeps the chosen staff member, day and hour after signing in during a booking', async ({ page, demo }) => {
@@ -160,21 +160,21 @@ test('applies a coupon equally whether the customer accepts it in an alert or ti
 });
 
 test.describe('with a coupon that is ticked before a service is chosen', () => {
-  /** Ticks the coupon, unless the coupon's service has opened already: the service covers the checkbox. */
-  const tick = (page: Page) =>
+  /** Ticks the coupon. Does nothing if the popup of the coupon's service is open, because it covers the checkbox. */
+  const tickCoupon = (page: Page) =>
     expect(async () => {
       const checkbox = page.getByRole('checkbox', { name: 'On the house' });
       if (await staffPopup(page).isHidden()) await checkbox.check({ timeout: 1000 });
     }).toPass();
 
-  /** Gives the customer a coupon, opens the popup of coupons by its URL, and ticks the coupon. */
+  /** Gives the customer a coupon, opens the popup with all coupons by its URL, and ticks the coupon. */
   async function openWithTickedCoupon(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
-    await tick(page);
+    await tickCoupon(page);
   }
 
-  test('makes the service of a ticked coupon free, even if the customer closes the service and chooses it again', async ({
+  test('makes the service of a ticked coupon free, even if the customer closes and reopens it', async ({
     page,
     demo,
   }) => {
@@ -192,20 +192,20 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
   test('lets the customer complete or cancel the service that a coupon adds', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
-      const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
+      const hasTickedCoupon = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
       const productOfCoupon = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
       return route.continue({
-        postData: { ...order, cart: ticked && !order.cart.length ? [productOfCoupon] : order.cart },
+        postData: { ...order, cart: hasTickedCoupon && !order.cart.length ? [productOfCoupon] : order.cart },
       });
     });
     await openWithTickedCoupon(page, 'cookie-lesson', demo);
     const details = page.locator('app-product-details');
-    for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
+    for (const closeProduct of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
       await expectHistoryEntries(page, 4);
-      await leave();
+      await closeProduct();
       await button(page, 'Active coupons: 1').click();
-      await tick(page);
+      await tickCoupon(page);
     }
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();
@@ -215,7 +215,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
 
 test('offers other hours or staff if another customer has taken the chosen hour meanwhile', async ({ page, demo }) => {
   await bookTomorrow(page);
-  takeHour(demo);
+  bookForAnotherCustomer(demo);
   await button(page, 'Send').click();
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
@@ -224,10 +224,10 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
-  await submit(page);
+  await continueToSummary(page);
 
-  // Mara has no free hour left.
-  takeHour(demo, '10:00', '20:00');
+  // From now on, Mara has no free hour tomorrow.
+  bookForAnotherCustomer(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.nextRequest('quenvo-fetch-reservation-tables', { response: { success: true, tables } });
   await button(page, 'Send').click();
@@ -249,7 +249,7 @@ test('asks before booking another hour if an earlier booking succeeded although 
   ];
   await button(page, 'Send').click();
   await runUntil(page, page.getByText('Sending your reservation failed!'));
-  faults.forEach(mend => mend());
+  faults.forEach(endFault => endFault());
   demo.blockChannels(false);
   await page.reload();
   await bookTomorrow(page, '16:00');
@@ -303,67 +303,67 @@ test('keeps the chosen day and hour when a price response changes the data of th
 test.describe('with online payment', () => {
   test.use({ localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
-  const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
+  const payLaterButton = (page: Page) => button(page, 'ONLINE PAYMENT');
 
   async function goToBank(page: Page) {
     await page.getByText('I accept the payment terms').click();
-    const opened = page.context().waitForEvent('page');
+    const openedPage = page.context().waitForEvent('page');
     await button(page, /PAY ONLINE/).click();
-    return opened;
+    return openedPage;
   }
 
   /** Makes a booking whose payment the bank declines. */
-  async function bookDeclined(page: Page) {
+  async function bookWithDeclinedPayment(page: Page) {
     await bookTomorrow(page);
     await button(page, 'CONTINUE').click();
     const bank = await goToBank(page);
     await button(bank, 'Decline').click();
     await expect(bank.getByText('declined')).toBeVisible();
     await page.reload();
-    await expect(card(page)).toContainText('Payment pending');
+    await expect(bookingCard(page)).toContainText('Payment pending');
   }
 
-  test('lets customers pay a declined booking later from the list of appointments', async ({ page, demo }) => {
-    await bookDeclined(page);
+  test('lets customers pay later from the list of appointments after a declined payment', async ({ page, demo }) => {
+    await bookWithDeclinedPayment(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
-    await payLater(page).click();
+    await payLaterButton(page).click();
     await button(page, 'Card online Viva').click();
     const bank = await goToBank(page);
-    await expect(card(page)).toContainText('Your payment is under way');
+    await expect(bookingCard(page)).toContainText('Your payment is under way');
     await button(bank, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
-    await expect(card(page)).not.toContainText('Payment pending');
+    await expect(bookingCard(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
-  test('lets customers pay a declined booking at the store, even without a WebSocket connection', async ({
+  test('lets customers pay at the store after a declined payment, even without a WebSocket connection', async ({
     page,
     demo,
   }) => {
-    await bookDeclined(page);
+    await bookWithDeclinedPayment(page);
     demo.blockChannels();
-    await payLater(page).click();
+    await payLaterButton(page).click();
     await button(page, 'Pay at store').click();
     await button(page, 'Yes').click();
-    await expect(card(page)).not.toContainText('Payment pending');
+    await expect(bookingCard(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
   test('shows that a booking was not paid in time, and later that it is canceled', async ({ page, demo }) => {
-    await bookDeclined(page);
-    await expect(payLater(page)).toBeVisible();
+    await bookWithDeclinedPayment(page);
+    await expect(payLaterButton(page)).toBeVisible();
     await page.clock.fastForward('40:00');
-    await expect(payLater(page)).toBeHidden();
-    await expect(card(page)).toContainText('the store never got it');
+    await expect(payLaterButton(page)).toBeHidden();
+    await expect(bookingCard(page)).toContainText('the store never got it');
     demo.changeOrder(demo.state.orders[0], { status: 'canceled' });
-    await expect(card(page)).toBeHidden();
+    await expect(bookingCard(page)).toBeHidden();
     await button(page, 'Completed').click();
-    await expect(card(page)).toContainText('Canceled reservation');
+    await expect(bookingCard(page)).toContainText('Canceled reservation');
   });
 
   test('skips the page of the bank if a coupon makes the booking free', async ({ page, demo }) => {
-    const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
-    demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
+    const coupon = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
+    demo.state.coupons.set(eleni, [{ ...coupon, timestamp: 1 }]);
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
@@ -381,7 +381,7 @@ test('shows immediately that the store has canceled an appointment', async ({ pa
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
-  await card(page).click();
+  await bookingCard(page).click();
   await expect(button(page, 'Edit Appointment')).toBeVisible();
   demo.changeReservation(demo.state.reservations[0], { res_status: 'canceled' });
   await expect(page.getByText('Canceled reservation')).toBeVisible();
@@ -395,31 +395,31 @@ test('cancels an appointment and reactivates its coupon, even without a WebSocke
   await button(page, 'Send').click();
   await button(page, 'No').click();
   demo.blockChannels();
-  await card(page).click();
+  await bookingCard(page).click();
   await button(page, 'Edit Appointment').click();
-  const cancel = async () => {
+  const cancelAppointment = async () => {
     await button(page, 'Cancel Appointment').click();
     await button(page, 'Yes').click();
   };
   // Searches the dialog only, because the notice about the lost connection has an OK button, too.
-  const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+  const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
   demo.nextRequest('quenvo-handle-reservation', { fail: 503 });
-  await cancel();
+  await cancelAppointment();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
-  await ok.click();
+  await okButton.click();
   demo.nextRequest('quenvo-handle-reservation', { loseResponse: true });
-  await cancel();
+  await cancelAppointment();
   await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
-  await ok.click();
+  await okButton.click();
   await expect(page.getByText('There are no active reservations!')).toBeVisible();
   await button(page, 'Completed').click();
-  await expect(card(page)).toContainText('Barista lesson');
-  await expect(card(page)).toContainText('Canceled reservation');
+  await expect(bookingCard(page)).toContainText('Barista lesson');
+  await expect(bookingCard(page)).toContainText('Canceled reservation');
   expect(demo.state.coupons.get(eleni), 'the coupon can be used again').toMatchObject([{ status: 'active' }]);
 });
 
 test('selects the first day that has a free hour', async ({ page, demo }) => {
-  takeHour(demo, '10:00', '20:00');
+  bookForAnotherCustomer(demo, '10:00', '20:00');
   demo.setTime('2026-03-03T21:00+02:00');
   await page.clock.setSystemTime(demo.now());
   await chooseStaff(page);
@@ -431,11 +431,11 @@ test('does not show appointments of the former customer after another one has si
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
-  await expect(card(page)).toBeVisible();
+  await expect(bookingCard(page)).toBeVisible();
   demo.nextRequest('quenvo-fetch-reservations', { fail: 503, times: 9 });
   await page.evaluate(token => (localStorage['qv_token'] = token), demo.signIn('6911111111'));
-  await page.goto(myDates);
+  await page.goto(appointmentsPath);
   await page.reload();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
-  await expect(card(page)).toBeHidden();
+  await expect(bookingCard(page)).toBeHidden();
 });

@@ -4,27 +4,29 @@ import { expect, test } from './fixture';
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const addButton = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
-const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
-/** Button for a part of the set menu for which no product is selected yet. */
-const emptyPart = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
-const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
+const cartLine = (page: Page, name: string) =>
+  page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
+/** Button that selects a product for a part of the set menu, such as the drink. */
+const selectButton = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
+const selectedProduct = (details: Locator, name: string) =>
+  details.locator('app-bundle-product-item', { hasText: name });
 
-async function openMenu(page: Page, name = 'Menu for one') {
+async function openSetMenu(page: Page, name = 'Menu for one') {
   await page.goto('/#/catalog');
   await page.getByRole('button', { name, exact: true }).first().click();
   return popup(page, name);
 }
 
 test('composes a set menu from products, and opens it from the cart with the same choices', async ({ page, demo }) => {
-  const menu = await openMenu(page);
+  const menu = await openSetMenu(page);
   await expect(addButton(menu)).toHaveText(/9\.90€/);
 
   demo.nextRequest('quenvo-fetch-option-bundle-choice-products', { fail: 500, times: 3 });
-  await emptyPart(menu, 'The main').click();
+  await selectButton(menu, 'The main').click();
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
-  await emptyPart(menu, 'The main').click();
+  await selectButton(menu, 'The main').click();
   const mains = popup(page, 'The main');
   await expect(mains.getByRole('heading', { level: 3 })).toHaveText(['Wraps', 'Burgers']);
   await expect(mains.locator('app-bundle-radio-choice')).toHaveCount(10);
@@ -33,132 +35,133 @@ test('composes a set menu from products, and opens it from the cart with the sam
   const kebab = popup(page, 'Kebab pitta');
   await kebab.getByRole('button', { name: 'Close' }).click();
   await expect(kebab).toBeHidden();
-  await expect(part(menu, 'Kebab')).toBeHidden();
+  await expect(selectedProduct(menu, 'Kebab')).toBeHidden();
 
-  // Closing a product without adding it leads back to the list.
+  // After a product is closed without adding it, the list of products is still open.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await addButton(kebab).click();
-  await expect(part(menu, 'Kebab pitta')).toBeVisible();
+  await expect(selectedProduct(menu, 'Kebab pitta')).toBeVisible();
 
   await addButton(menu).click();
   await expect(page.getByText('IS REQUIRED: The drink')).toBeVisible();
   const drinks = popup(page, 'The drink');
   await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
-  await expect(part(menu, 'Cola')).toBeVisible();
+  await expect(selectedProduct(menu, 'Cola')).toBeVisible();
   await expect(drinks).toBeHidden();
 
-  const fries = part(menu, 'Hand-cut fries');
+  const fries = selectedProduct(menu, 'Hand-cut fries');
   await expect(fries).toContainText('2.50€');
-  const filledParts = menu.locator('app-option-block.part');
-  await expect(filledParts).toHaveCount(2);
+  const selectedProducts = menu.locator('app-option-block.part');
+  await expect(selectedProducts).toHaveCount(2);
   await fries.getByRole('button', { name: 'More' }).click({ clickCount: 2 });
   await expect(addButton(menu)).toHaveText(/14\.90€/);
-  await expect(filledParts).toHaveCount(3);
+  await expect(selectedProducts).toHaveCount(3);
   await fries.getByRole('button', { name: 'Less' }).click();
   await expect(addButton(menu)).toHaveText(/12\.40€/);
   await addButton(menu).click();
   await expect(menu).toBeHidden();
 
-  const ordered = line(page, 'Menu for one');
-  await expect(ordered).toContainText('12.40€');
-  await expect(ordered).toContainText('Onion');
+  const menuInCart = cartLine(page, 'Menu for one');
+  await expect(menuInCart).toContainText('12.40€');
+  await expect(menuInCart).toContainText('Onion');
   await expect(page.locator('app-side-cart')).toContainText('12.40');
-  await ordered.getByRole('button', { name: 'Menu for one' }).click();
+  await menuInCart.getByRole('button', { name: 'Menu for one' }).click();
   await expect(addButton(menu)).toHaveText('UPDATE 12.40€');
-  await expect(part(menu, 'Cola')).toBeVisible();
-  await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
+  await expect(selectedProduct(menu, 'Cola')).toBeVisible();
+  await selectedProduct(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
   await expect(kebab.getByRole('checkbox', { name: 'Onion' })).not.toBeChecked();
   await kebab.getByRole('checkbox', { name: 'Feta' }).check();
   await addButton(kebab).click();
   await expect(addButton(menu)).toHaveText('UPDATE 13.10€');
 
-  await part(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
+  await selectedProduct(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('keeps the second of two tapped products although the first one loads later', async ({ page, demo }) => {
-  const menu = await openMenu(page);
-  await emptyPart(menu, 'The drink').click();
+test('keeps the second of two products tapped for a set menu if the first one loads later', async ({ page, demo }) => {
+  const menu = await openSetMenu(page);
+  await selectButton(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
-  const release = demo.nextRequest('cola.json', { delay: Infinity });
+  const releaseResponse = demo.nextRequest('cola.json', { delay: Infinity });
   await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
   await drinks.getByRole('button', { name: 'Peach iced tea' }).click();
-  await expect(part(menu, 'Peach iced tea')).toBeVisible();
+  await expect(selectedProduct(menu, 'Peach iced tea')).toBeVisible();
   const colaResponse = page.waitForResponse('**/cola.json');
-  release();
+  releaseResponse();
   await colaResponse;
   await page.clock.runFor(1000);
-  await expect(part(menu, 'Peach iced tea')).toBeVisible();
+  await expect(selectedProduct(menu, 'Peach iced tea')).toBeVisible();
 });
 
 test('lets the customer change a product of a set menu while its price is loading', async ({ page, demo }) => {
-  const menu = await openMenu(page);
-  await emptyPart(menu, 'The main').click();
+  const menu = await openSetMenu(page);
+  await selectButton(menu, 'The main').click();
   await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
   const kebab = popup(page, 'Kebab pitta');
   await addButton(kebab).click();
-  await emptyPart(menu, 'The drink').click();
+  await selectButton(menu, 'The drink').click();
   await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
-  await expect(part(menu, 'Cola')).toBeVisible();
+  await expect(selectedProduct(menu, 'Cola')).toBeVisible();
 
   demo.nextRequest('calculateFinalPrice', { delay: Infinity, times: Infinity });
   const requestsBefore = demo.requestsFor('calculateFinalPrice').length;
   await addButton(menu).click();
-  await line(page, 'Menu for one').getByRole('button', { name: 'Menu for one' }).click();
+  await cartLine(page, 'Menu for one').getByRole('button', { name: 'Menu for one' }).click();
   await expect.poll(() => demo.requestsFor('calculateFinalPrice').length).toBeGreaterThan(requestsBefore);
-  await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
+  await selectedProduct(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
   await kebab.getByRole('checkbox', { name: 'Feta' }).check();
   await addButton(kebab).click();
   await addButton(menu).click();
-  await expect(line(page, 'Menu for one')).toContainText('Feta');
+  await expect(cartLine(page, 'Menu for one')).toContainText('Feta');
 });
 
 test('composes a set menu of set menus, and opens a product whose options are incomplete', async ({ page }) => {
-  const menu = await openMenu(page, 'Menu for two');
-  const inner = popup(page, 'Menu for one');
+  const menu = await openSetMenu(page, 'Menu for two');
+  const innerMenu = popup(page, 'Menu for one');
   for (const name of ['The first menu', 'The second menu']) {
-    await emptyPart(menu, name).click();
-    await emptyPart(inner, 'The main').click();
+    await selectButton(menu, name).click();
+    await selectButton(innerMenu, 'The main').click();
     await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
     await addButton(popup(page, 'Kebab pitta')).click();
-    await emptyPart(inner, 'The drink').click();
+    await selectButton(innerMenu, 'The drink').click();
     await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
-    await expect(part(inner, 'Cola')).toBeVisible();
-    if (name === 'The second menu') await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
-    await addButton(inner).click();
-    await expect(inner).toBeHidden();
+    await expect(selectedProduct(innerMenu, 'Cola')).toBeVisible();
+    if (name === 'The second menu')
+      await selectedProduct(innerMenu, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+    await addButton(innerMenu).click();
+    await expect(innerMenu).toBeHidden();
   }
   await expect(addButton(menu)).toHaveText(/21\.40€/);
 
   // This option adds an ice cream. The customer still has to choose its scoops.
   await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
-  await expect(part(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
+  await expect(selectedProduct(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
   await addButton(menu).click();
   await expect(page.getByText('You need to choose in product: Ice cream, three scoops')).toBeVisible();
-  const ice = popup(page, 'Ice cream, three scoops');
-  await ice.getByRole('checkbox', { name: 'Dark chocolate' }).check();
-  const more = ice.getByRole('group', { name: 'Dark chocolate' }).getByRole('button', { name: 'More' });
+  const iceCream = popup(page, 'Ice cream, three scoops');
+  await iceCream.getByRole('checkbox', { name: 'Dark chocolate' }).check();
+  const more = iceCream.getByRole('group', { name: 'Dark chocolate' }).getByRole('button', { name: 'More' });
   for (const scoops of ['2', '3']) {
     await more.click();
-    await expect(ice.getByRole('group', { name: 'Dark chocolate' })).toContainText(scoops);
+    await expect(iceCream.getByRole('group', { name: 'Dark chocolate' })).toContainText(scoops);
   }
-  await addButton(ice).click();
+  await addButton(iceCream).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
-  await addButton(ice).click();
-  await expect(ice).toBeHidden();
+  await addButton(iceCream).click();
+  await expect(iceCream).toBeHidden();
   await addButton(menu).click();
   await expect(menu).toBeHidden();
 
-  const ordered = line(page, 'Menu for two');
-  await expect(ordered).toContainText('24.40€');
+  const menuInCart = cartLine(page, 'Menu for two');
+  await expect(menuInCart).toContainText('24.40€');
   await expect(page.locator('app-side-cart')).toContainText('24.40');
-  await ordered.getByRole('button', { name: 'Menu for two' }).click();
+  await menuInCart.getByRole('button', { name: 'Menu for two' }).click();
   await expect(addButton(menu)).toHaveText('UPDATE 24.40€');
-  await part(menu, 'Menu for one').first().getByRole('button', { name: 'EDIT' }).click();
-  await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
-  await addButton(inner).click();
+  await selectedProduct(menu, 'Menu for one').first().getByRole('button', { name: 'EDIT' }).click();
+  await selectedProduct(innerMenu, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+  await addButton(innerMenu).click();
   await expect(addButton(menu)).toHaveText('UPDATE 26.90€');
 });
 
@@ -166,33 +169,33 @@ test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
   test('composes a set menu by keyboard and by touch', async ({ page }) => {
-    const menu = await openMenu(page);
-    await emptyPart(menu, 'The drink').press('Enter');
+    const menu = await openSetMenu(page);
+    await selectButton(menu, 'The drink').press('Enter');
     await popup(page, 'The drink').getByRole('button', { name: 'Peach iced tea' }).press('Enter');
-    await expect(part(menu, 'Peach iced tea').getByRole('button').first()).toBeFocused();
+    await expect(selectedProduct(menu, 'Peach iced tea').getByRole('button').first()).toBeFocused();
 
-    await emptyPart(menu, 'The main').tap();
+    await selectButton(menu, 'The main').tap();
     await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();
     // On a phone, the options of the burger appear one at a time, as they do outside a set menu.
     const burger = popup(page, 'Double smash');
     for (let step = 0; step < 4; step++) await burger.getByRole('button', { name: 'NEXT' }).tap();
     await addButton(burger).tap();
-    await expect(part(menu, 'Double smash')).toBeVisible();
+    await expect(selectedProduct(menu, 'Double smash')).toBeVisible();
     await addButton(menu).tap();
     await expect(menu).toBeHidden();
   });
 });
 
-test('opens only one of two products that are tapped while they are loading', async ({ page, demo }) => {
-  const menus = await openMenu(page, 'Menu for two');
-  const release = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
-  await emptyPart(menus, 'The first menu').click();
-  await emptyPart(menus, 'The second menu').click();
-  await expect(menus.locator('ion-spinner')).toHaveCount(2);
-  release();
-  const menu = popup(page, 'Menu for one');
-  await menu.first().getByRole('button', { name: 'Close' }).click();
-  await expect(menus.locator('ion-spinner')).toHaveCount(0);
-  await expect(menu).toHaveCount(0);
-  await expect(emptyPart(menus, 'The second menu')).toBeVisible();
+test('opens only one of two products if the second is tapped while the first is loading', async ({ page, demo }) => {
+  const menuForTwo = await openSetMenu(page, 'Menu for two');
+  const releaseResponse = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
+  await selectButton(menuForTwo, 'The first menu').click();
+  await selectButton(menuForTwo, 'The second menu').click();
+  await expect(menuForTwo.locator('ion-spinner')).toHaveCount(2);
+  releaseResponse();
+  const innerMenu = popup(page, 'Menu for one');
+  await innerMenu.first().getByRole('button', { name: 'Close' }).click();
+  await expect(menuForTwo.locator('ion-spinner')).toHaveCount(0);
+  await expect(innerMenu).toHaveCount(0);
+  await expect(selectButton(menuForTwo, 'The second menu')).toBeVisible();
 });

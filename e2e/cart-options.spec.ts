@@ -10,7 +10,7 @@ const home = {
   doorbellname: 'Marinou',
   floor: '1',
 };
-const line = (product_id: string, store_id: string, quantity = 1) => ({
+const cartLine = (product_id: string, store_id: string, quantity = 1) => ({
   cart_id: product_id,
   product_id,
   quantity,
@@ -20,7 +20,7 @@ const takeaway = JSON.stringify({ orderPickup: true, dineIn: false });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-const extras = (page: Page) => page.locator('app-cart-custom-options');
+const cartOptions = (page: Page) => page.locator('app-cart-custom-options');
 const savedOptions = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
 
 test.use({ signedInAs: eleni });
@@ -34,7 +34,7 @@ test.describe('for a delivery', () => {
       store_id: 'pondic-grill',
       selectedPaymentMethodID: '"paypal"',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
-      cart: JSON.stringify([line('pizza-margherita', 'pondic-grill')]),
+      cart: JSON.stringify([cartLine('pizza-margherita', 'pondic-grill')]),
     },
   });
 
@@ -48,7 +48,7 @@ test.describe('for a delivery', () => {
     await expect(total(page)).toHaveText('15.00€');
 
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
-    await expect(extras(page)).not.toContainText('Tip');
+    await expect(cartOptions(page)).not.toContainText('Tip');
     await expect(total(page)).toHaveText('13.00€');
   });
 
@@ -78,7 +78,7 @@ test.describe('for a delivery', () => {
     expect(await page.evaluate(() => localStorage['checkboxPromotions'])).toBeUndefined();
     await page.evaluate(
       cart => (localStorage['cart'] = cart),
-      JSON.stringify([line('pizza-margherita', 'pondic-grill')]),
+      JSON.stringify([cartLine('pizza-margherita', 'pondic-grill')]),
     );
     await page.reload();
     await page.goto('/#/cart');
@@ -94,7 +94,7 @@ test.describe('for a delivery', () => {
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*In the bag: Your choice has minimum order 20.00€')).toBeVisible();
-    await expect(extras(page)).toContainText('Minimum order 20.00€');
+    await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
 
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).uncheck();
     await page.getByLabel('What shall we write?').pressSequentially('Happy birthday');
@@ -116,14 +116,14 @@ test.describe('with a choice that is available until 18:00', () => {
       store_id: 'pondic-cafe',
       selectedPaymentMethodID: '"cash"',
       deliveryMethodAddress: takeaway,
-      cart: JSON.stringify([line('orange-juice', 'pondic-cafe')]),
+      cart: JSON.stringify([cartLine('orange-juice', 'pondic-cafe')]),
     },
   });
 
   test('deselects a choice when it is no longer available, and then requires another one', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('3.00€');
-    await expect(extras(page)).toContainText('A straw? You have to select');
+    await expect(cartOptions(page)).toContainText('A straw? You have to select');
     const pasta = page.getByRole('radio', { name: 'Pasta, until 18:00 - 0.10€' });
     await pasta.check();
     await expect(total(page)).toHaveText('3.10€');
@@ -140,7 +140,7 @@ test.describe('with a choice that is available until 18:00', () => {
     await page.keyboard.press('Space');
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeChecked();
     await page.keyboard.press('Space');
-    await expect(extras(page)).toContainText('You have to select');
+    await expect(cartOptions(page)).toContainText('You have to select');
   });
 
   test.describe('on the smallest phone', () => {
@@ -160,9 +160,9 @@ test.describe('with a choice that is available until 18:00', () => {
 
 test.describe('with bags and environmental fee', () => {
   const [pizza, wraps, cola] = [
-    line('pizza-margherita', 'brimola-cafe'),
-    line('wrap-pork-gyros', 'brimola-cafe', 3),
-    line('cola', 'brimola-cafe'),
+    cartLine('pizza-margherita', 'brimola-cafe'),
+    cartLine('wrap-pork-gyros', 'brimola-cafe', 3),
+    cartLine('cola', 'brimola-cafe'),
   ];
   test.use({
     localStorage: {
@@ -176,14 +176,14 @@ test.describe('with bags and environmental fee', () => {
     demo.setGroup('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
-    await expect(extras(page)).toContainText('It was estimated that you need 2 plastic bags');
-    await expect(extras(page)).toContainText('Environmental fee was calculated from 3 products');
+    await expect(cartOptions(page)).toContainText('It was estimated that you need 2 plastic bags');
+    await expect(cartOptions(page)).toContainText('Environmental fee was calculated from 3 products');
     await page
       .locator('app-cart-list-product-item', { hasText: 'Pizza' })
       .getByRole('button', { name: 'Delete' })
       .click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
-    await expect(extras(page)).toContainText('1 plastic bag');
+    await expect(cartOptions(page)).toContainText('1 plastic bag');
     await expect(total(page)).toHaveText('14.59€');
   });
 
@@ -228,13 +228,13 @@ test.describe('with bags and environmental fee', () => {
 });
 
 test.describe('with bags that depend on the amount of the order', () => {
-  const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
+  const addressNearMarket = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
     localStorage: {
       store_id: 'pondic-market',
       selectedPaymentMethodID: '"cash"',
-      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: nearby }),
-      cart: JSON.stringify([line('grapes-crate', 'pondic-market', 4)]),
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: addressNearMarket }),
+      cart: JSON.stringify([cartLine('grapes-crate', 'pondic-market', 4)]),
     },
   });
 
@@ -242,16 +242,16 @@ test.describe('with bags that depend on the amount of the order', () => {
     page,
     demo,
   }) => {
-    demo.customers.get(eleni)!.addresses = [nearby];
+    demo.customers.get(eleni)!.addresses = [addressNearMarket];
     await page.goto('/#/cart');
-    await expect(extras(page)).toContainText('2 plastic bags');
+    await expect(cartOptions(page)).toContainText('2 plastic bags');
     await button(page, 'Less').click();
-    await expect(extras(page)).toContainText('1 plastic bag 0.07€');
-    const agreed = await total(page).textContent();
+    await expect(cartOptions(page)).toContainText('1 plastic bag 0.07€');
+    const totalBeforeCheckout = await total(page).textContent();
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
     expect(demo.requestsFor('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ choices: [{ qty: 1 }] }] });
-    expect(`${demo.state.orders[0].grand_total}€`).toBe(agreed);
+    expect(`${demo.state.orders[0].grand_total}€`).toBe(totalBeforeCheckout);
   });
 });

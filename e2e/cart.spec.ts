@@ -4,42 +4,42 @@ import { expect, signIn, test } from './fixture';
 const eleni = '6900000000';
 const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
 const completeAddress = { ...home, doorbellname: 'Marinou', floor: '1' };
-const dish = (product_id: string, rest: object = {}) => ({
+const savedLine = (product_id: string, otherFields: object = {}) => ({
   cart_id: product_id,
   product_id,
   quantity: 1,
   store_id: 'pondic-grill',
   name: product_id,
-  ...rest,
+  ...otherFields,
 });
-const deliveryMethod = (selectedAddress: object | null = completeAddress, rest: object = {}) =>
-  JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
+const deliveryMethod = (selectedAddress: object | null = completeAddress, otherFields: object = {}) =>
+  JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...otherFields });
 
 /** localStorage of most tests: delivery, cash, and a pizza in the cart. */
 const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: deliveryMethod(),
-  cart: JSON.stringify([dish('pizza-margherita')]),
+  cart: JSON.stringify([savedLine('pizza-margherita')]),
 };
 test.use({ localStorage: savedData });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
-const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
+const cartLine = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 /** Summary that opens when the order is ready to be sent. */
 const sendOrderPopup = (page: Page) => page.locator('app-send-order-popup');
-const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
+const savedValue = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
 test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
-  const release = demo.nextRequest('stores.json', { delay: Infinity });
+  const releaseResponse = demo.nextRequest('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
   await expect(page.getByText('Your cart is empty!')).toBeHidden();
   await expect(button(page, 'CHECKOUT')).toBeHidden();
-  release();
-  await expect(line(page, 'Pizza Margherita')).toBeVisible();
+  releaseResponse();
+  await expect(cartLine(page, 'Pizza Margherita')).toBeVisible();
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeHidden();
 });
 
@@ -54,7 +54,7 @@ test.describe('as a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('moves the focus to a heading after sign-in, so that Tab then leads to the name', async ({ page, demo }) => {
+  test('moves the focus to a heading after sign-in, so that Tab leads to the name field', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
@@ -74,9 +74,9 @@ test.describe('as a guest', () => {
     const comments = page.getByPlaceholder('Write Here', { exact: true });
     await comments.pressSequentially('No on');
 
-    const second = await context.newPage();
-    await second.goto('/');
-    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(eleni));
+    const secondWindow = await context.newPage();
+    await secondWindow.goto('/');
+    await secondWindow.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(eleni));
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await page.keyboard.type('ions');
     await expect(comments).toHaveValue('No onions');
@@ -100,7 +100,7 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
   await page.goto('/#/cart');
   const comments = page.getByPlaceholder('Write Here', { exact: true });
   await comments.pressSequentially('No on');
-  for (const [width, letters, text] of [
+  for (const [width, letters, expectedText] of [
     [820, 'ions', 'No onions'],
     [1180, '!', 'No onions!'],
   ] as const) {
@@ -109,7 +109,7 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
     await expect(comments).toBeFocused();
     await expect(comments).toBeInViewport();
     await page.keyboard.type(letters);
-    await expect(comments).toHaveValue(text);
+    await expect(comments).toHaveValue(expectedText);
   }
 });
 
@@ -123,15 +123,15 @@ test('moves the focus from login to payment methods on Shift+Tab, and keeps a fo
   await page.keyboard.press('Shift+Tab');
   await expect(page.locator('app-payment-methods :focus')).toBeVisible();
 
-  const code = page.getByRole('textbox', { name: 'Add coupon code' });
-  await code.focus();
+  const couponField = page.getByRole('textbox', { name: 'Add coupon code' });
+  await couponField.focus();
   for (const [width, height] of [
     [390, 844],
     [844, 390],
   ]) {
     await page.setViewportSize({ width, height });
-    await expect(code).toBeInViewport({ ratio: 1 });
-    await expect(code).toBeFocused();
+    await expect(couponField).toBeInViewport({ ratio: 1 });
+    await expect(couponField).toBeFocused();
   }
 });
 
@@ -161,14 +161,14 @@ test('updates quantity and total in the cart beside the catalog, and opens the c
 });
 
 test('opens the cart page from the catalog while a price is loading', async ({ page, demo }) => {
-  const price = 'calculateFinalPrice';
+  const priceOperation = 'calculateFinalPrice';
   await page.goto('/#/catalog');
   const sideCart = page.locator('app-side-cart');
   await expect(sideCart.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  const requestsBefore = demo.requestsFor(price).length;
-  demo.nextRequest(price, { delay: Infinity });
+  const requestsBefore = demo.requestsFor(priceOperation).length;
+  demo.nextRequest(priceOperation, { delay: Infinity });
   await sideCart.getByRole('button', { name: 'More', exact: true }).click();
-  await expect.poll(() => demo.requestsFor(price).length).toBeGreaterThan(requestsBefore);
+  await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
   await sideCart.locator('footer ion-button').click({ timeout: 5000 });
   await expect(page).toHaveURL(/cart$/);
 });
@@ -184,16 +184,16 @@ test.describe('as a customer', () => {
     const releaseToken = demo.nextRequest('renew_token', { delay: Infinity });
     const releaseCustomer = demo.nextRequest('get-customer-data', { delay: Infinity });
     await page.goto('/#/cart');
-    const details = page.locator('app-delivery-info');
-    await expect(details.getByLabel('Floor')).toHaveValue('1');
-    await expect(details).toHaveAttribute('inert');
+    const deliveryInfo = page.locator('app-delivery-info');
+    await expect(deliveryInfo.getByLabel('Floor')).toHaveValue('1');
+    await expect(deliveryInfo).toHaveAttribute('inert');
     const paymentMethodsTop = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
-    const before = await paymentMethodsTop();
+    const topBefore = await paymentMethodsTop();
     releaseToken();
     releaseCustomer();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
-    await expect(details).not.toHaveAttribute('inert');
-    expect(await paymentMethodsTop()).toBe(before);
+    await expect(deliveryInfo).not.toHaveAttribute('inert');
+    expect(await paymentMethodsTop()).toBe(topBefore);
   });
 
   test('changes and deletes products in the cart, and keeps changes made while a price is loading', async ({
@@ -201,17 +201,17 @@ test.describe('as a customer', () => {
     demo,
   }) => {
     await page.goto('/#/cart');
-    const pizza = line(page, 'Pizza Margherita');
+    const pizza = cartLine(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
 
     // A late price response must not undo taps made meanwhile.
-    const release = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
     const more = pizza.getByRole('button', { name: 'More', exact: true });
     await more.click();
     await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
     await more.click();
     await more.click();
-    release();
+    releaseResponse();
     await expect(total(page)).toHaveText('42.00€');
     await page.reload();
     await expect(total(page)).toHaveText('42.00€');
@@ -227,7 +227,7 @@ test.describe('as a customer', () => {
     await pizza.getByRole('button', { name: 'Delete Product' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
     await expect(pizza).toBeHidden();
-    expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
+    expect(JSON.parse((await savedValue(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
   test('keeps the focused field above the CHECKOUT bar, and announces the new total to screen readers', async ({
@@ -244,11 +244,11 @@ test.describe('as a customer', () => {
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
     expect(await bottom(comments)).toBeLessThan((await checkoutButton.boundingBox())!.y);
     // The bar is always visible, so focusing it must not scroll the page.
-    const before = await bottom(comments);
+    const bottomBefore = await bottom(comments);
     await checkoutButton.focus();
-    expect(await bottom(comments)).toBe(before);
+    expect(await bottom(comments)).toBe(bottomBefore);
 
-    await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    await cartLine(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(page.getByRole('status').filter({ hasText: '21.00€' })).toHaveText('Grand Total: 21.00€');
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
@@ -265,7 +265,7 @@ test.describe('as a customer', () => {
 
     const company = page.getByLabel('Company', { exact: true });
     await company.focus();
-    for (const [letters, width, typed] of [
+    for (const [letters, width, expectedText] of [
       ['Alky', 1180, 'Alky'],
       ['onis', 820, 'Alkyonis'],
     ] as const) {
@@ -273,43 +273,43 @@ test.describe('as a customer', () => {
       await page.setViewportSize({ width, height: 820 });
       await expect(page.locator('app-delivery-info + .method')).toBeAttached({ attached: width === 820 });
       await expect(company).toBeFocused();
-      await expect(company).toHaveValue(typed);
+      await expect(company).toHaveValue(expectedText);
     }
   });
 
   test('shares one cart between two windows', async ({ page, context }) => {
     await page.goto('/#/cart');
-    const other = await context.newPage();
-    await other.goto('/#/cart');
-    await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
-    await expect(total(other)).toHaveText('21.00€');
-    await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    const otherWindow = await context.newPage();
+    await otherWindow.goto('/#/cart');
+    await cartLine(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    await expect(total(otherWindow)).toHaveText('21.00€');
+    await cartLine(otherWindow, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
     // If another window deletes a product, the popup of that product closes, because UPDATE would add it again.
-    await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
+    await cartLine(page, 'Pizza').getByRole('heading').getByRole('button').click();
     const details = page.locator('app-product-details');
     await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
-    await button(other, 'CLEAR ALL').click();
-    await button(other, 'Yes').click();
+    await button(otherWindow, 'CLEAR ALL').click();
+    await button(otherWindow, 'Yes').click();
     await expect(details).toHaveCount(0);
     await expect(page.getByText('Your cart is empty!')).toBeInViewport();
   });
 
   test.describe('with a small order', () => {
-    test.use({ localStorage: { ...savedData, cart: JSON.stringify([dish('water')]) } });
+    test.use({ localStorage: { ...savedData, cart: JSON.stringify([savedLine('water')]) } });
 
     test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
-      const missing = 'You need 9.50€ in order to reach the minimum order';
+      const missingAmountText = 'You need 9.50€ in order to reach the minimum order';
       const notice = page.locator('app-minimum-order');
-      await expect(notice).toContainText(missing);
+      await expect(notice).toContainText(missingAmountText);
       await checkout(page);
-      await expect(page.locator('ion-toast')).toContainText(missing);
+      await expect(page.locator('ion-toast')).toContainText(missingAmountText);
 
       const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
-      await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
+      await cartLine(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
       await expect(notice).toHaveClass('former');
-      await expect(notice).toContainText(missing);
+      await expect(notice).toContainText(missingAmountText);
       releasePrice();
       await expect(notice).toContainText('You need 9.00€');
       await expect(notice).not.toHaveClass('former');
@@ -324,13 +324,13 @@ test.describe('as a customer', () => {
         // Scrolls almost to the end. At the very end, a change above the cart lines wouldn't move the lines.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
-        const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
+        const more = (await cartLine(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
         for (let presses = 0; presses < 4; presses++) {
           await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
           // Waits two frames, so that the browser has rendered all changes of the layout.
           await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
         }
-        await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');
+        await expect(cartLine(page, 'water').getByRole('heading')).toContainText('5 x');
         await expect(page.locator('app-minimum-order')).toContainText('You need 7.50€');
       });
     });
@@ -342,16 +342,16 @@ test.describe('as a customer', () => {
     });
 
     test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
-      const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
-      for (const [end, agree] of Object.entries(endings)) {
+      const confirmButtons = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
+      for (const [buttonName, confirmButton] of Object.entries(confirmButtons)) {
         await page.goto('/#/catalog');
         await button(page, 'Pizza Margherita').first().click();
         await page.getByRole('button', { name: 'ADD 10.50€' }).click();
         await page.getByRole('button', { name: 'CONTINUE' }).click();
         await expect(total(page)).toHaveText('10.50€');
-        await button(page, end).click();
-        await button(page, agree).click();
-        await expect(line(page, 'Pizza')).toBeHidden();
+        await button(page, buttonName).click();
+        await button(page, confirmButton).click();
+        await expect(cartLine(page, 'Pizza')).toBeHidden();
         // Repeats the check, because the app may still be opening the orders page after it has sent the order.
         await expect(async () => {
           await page.goto('/#/cart');
@@ -391,7 +391,7 @@ test.describe('as a customer', () => {
         lastName: 'Marinou-Papa',
         addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
       });
-      expect(JSON.parse(await saved(page, 'deliveryMethodAddress')).selectedAddress).toMatchObject({ floor: '3' });
+      expect(JSON.parse(await savedValue(page, 'deliveryMethodAddress')).selectedAddress).toMatchObject({ floor: '3' });
 
       await page.reload();
       await expect(page.getByLabel('Floor')).toHaveValue('3');
@@ -416,9 +416,9 @@ test.describe('as a customer', () => {
   });
 
   test.describe('with a take-away order', () => {
-    const collected = deliveryMethod(null, { orderPickup: true });
+    const takeAway = deliveryMethod(null, { orderPickup: true });
     test.use({
-      localStorage: { ...savedData, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected },
+      localStorage: { ...savedData, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: takeAway },
     });
 
     test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
@@ -427,10 +427,10 @@ test.describe('as a customer', () => {
       await expect(cardReader).toBeDisabled();
       await expect(page.getByText('Only for Delivery')).toBeVisible();
       await expect(cardReader).not.toBeChecked();
-      await expect.poll(() => saved(page, 'selectedPaymentMethodID')).toBe('"cash"');
+      await expect.poll(() => savedValue(page, 'selectedPaymentMethodID')).toBe('"cash"');
       await expect(page.getByRole('radio', { name: 'Cash', exact: true })).toBeChecked();
       await page.getByRole('radio', { name: 'Paypal' }).check();
-      expect(await saved(page, 'selectedPaymentMethodID')).toBe('"paypal"');
+      expect(await savedValue(page, 'selectedPaymentMethodID')).toBe('"paypal"');
     });
   });
 
@@ -468,7 +468,7 @@ test.describe('at a table', () => {
       ...savedData,
       store_id: 'pondic-cafe',
       deliveryMethodAddress: deliveryMethod(null, { dineIn: true, selectedDineInTable: table }),
-      cart: JSON.stringify([dish('filter-coffee', { store_id: 'pondic-cafe' })]),
+      cart: JSON.stringify([savedLine('filter-coffee', { store_id: 'pondic-cafe' })]),
     },
   });
 

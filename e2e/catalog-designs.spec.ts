@@ -2,8 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const category = (page: Page, id: string) => page.locator(`#category_${id}`);
-const names = (area: Locator) => area.locator('h3').allTextContents();
-const tile = (page: Page, name: string) =>
+const headings = (area: Locator) => area.locator('h3').allTextContents();
+const productCard = (page: Page, name: string) =>
   page.locator('app-product-tile', { has: page.getByRole('heading', { name, exact: true }) });
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -25,9 +25,9 @@ for (const [device, viewport] of Object.entries({
 
     test('shows the products of each category in the design that is configured for it', async ({ page }) => {
       await page.goto('/#/catalog');
-      const loved = category(page, 'loved').locator('app-strip app-product-tile');
-      await expect(loved.first()).toContainText(/Pizza Margherita.*10\.50€/);
-      await loved.first().click();
+      const mostLoved = category(page, 'loved').locator('app-strip app-product-tile');
+      await expect(mostLoved.first()).toContainText(/Pizza Margherita.*10\.50€/);
+      await mostLoved.first().click();
       await button(popup(page, 'Pizza Margherita'), 'Close').click();
 
       await expect.poll(cardsInFirstRow(category(page, 'burgers'))).toBe(2);
@@ -36,7 +36,7 @@ for (const [device, viewport] of Object.entries({
 
       // If the first product of a category has no subcategory, all products without a subcategory come first.
       await expect(category(page, 'starters').getByRole('heading', { name: 'Warm' })).toBeVisible();
-      const starters = (await names(category(page, 'starters'))).map(name => name.trim());
+      const starters = (await headings(category(page, 'starters'))).map(name => name.trim());
       expect(starters.indexOf('Greek salad')).toBe(0);
       expect(starters.indexOf('Dips')).toBeLessThan(starters.indexOf('Tzatziki'));
       expect(starters.indexOf('Tzatziki')).toBeLessThan(starters.indexOf('Warm'));
@@ -47,11 +47,11 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('shows unavailable products in a popup on request', async ({ page }) => {
+test('opens a popup with the unavailable products of a category', async ({ page }) => {
   await page.goto('/#/catalog');
   const soups = category(page, 'soups');
   await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();
-  expect(await names(soups)).toHaveLength(3);
+  expect(await headings(soups)).toHaveLength(3);
   await button(soups, '+2 unavailable').click();
   const unavailable = popup(page, 'Unavailable products');
   await expect(unavailable.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
@@ -81,15 +81,15 @@ test.describe('with ADD buttons on product cards', () => {
     demo,
   }) => {
     await page.goto('/#/catalog');
-    const tomatoes = tile(page, 'Tomatoes');
-    const add = button(tomatoes, 'ADD');
+    const tomatoes = productCard(page, 'Tomatoes');
+    const addButton = button(tomatoes, 'ADD');
     const endFault = demo.nextRequest('tomato.json', { fail: 500, times: Infinity });
-    await add.click();
+    await addButton.click();
     await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
     await button(page, 'OK').click();
     endFault();
 
-    await add.focus();
+    await addButton.focus();
     await page.keyboard.press('Enter');
     await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
     await expect(button(tomatoes, 'More')).toBeFocused();
@@ -100,14 +100,14 @@ test.describe('with ADD buttons on product cards', () => {
     await expect(cart).toContainText('2.40€');
     await button(cart, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
-    await expect(add).toBeVisible();
+    await expect(addButton).toBeVisible();
   });
 
   test('counts every tap on a product card while the price of the cart is loading', async ({ page, demo }) => {
     const releasePrice = demo.nextRequest('calculateFinalPrice', { delay: Infinity, times: Infinity });
     const releaseProduct = demo.nextRequest('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
-    const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];
+    const [tomatoes, carrots] = [productCard(page, 'Tomatoes'), productCard(page, 'Carrots')];
     await button(tomatoes, 'ADD').click();
     await expect(tomatoes.locator('.spinner')).toBeVisible();
     releaseProduct();
@@ -122,8 +122,9 @@ test.describe('with ADD buttons on product cards', () => {
 });
 
 test.describe('with promotions for members', () => {
-  const olives = 'For members: a bowl of olives from our garden.';
-  const categoriesWithPromotion = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
+  const memberPromotion = 'For members: a bowl of olives from our garden.';
+  const categoriesWithPromotion = (page: Page) =>
+    page.locator('app-category-item', { hasText: memberPromotion }).locator('h2');
 
   test('hides promotions for members from guests', async ({ page }) => {
     await page.goto('/#/catalog');

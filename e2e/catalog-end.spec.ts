@@ -4,34 +4,34 @@ test('links to the next and the previous category at the end of each category on
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog/pondic-market');
   await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Close' }).click();
-  const category = page.locator('#scrollDiv h2');
-  const next = page.locator('app-next-categories .next');
-  const previous = page.locator('app-next-categories .previous');
+  const categoryHeading = page.locator('#scrollDiv h2');
+  const nextLink = page.locator('app-next-categories .next');
+  const previousLink = page.locator('app-next-categories .previous');
   const categories = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
 
   for (const name of categories.slice(0, -1)) {
-    await expect(category).toHaveText(name);
-    await next.click();
+    await expect(categoryHeading).toHaveText(name);
+    await nextLink.click();
   }
-  await expect(category).toHaveText(categories.at(-1)!);
-  await expect(next).toBeHidden();
+  await expect(categoryHeading).toHaveText(categories.at(-1)!);
+  await expect(nextLink).toBeHidden();
 
-  // The link to the previous group opens the first category of that group.
+  // From the first category of a group, the link leads to the first category of the previous group.
   for (const name of ['Drinks', 'Food']) {
-    await expect(previous).toHaveText(name);
-    await previous.click();
+    await expect(previousLink).toHaveText(name);
+    await previousLink.click();
   }
-  await expect(category).toHaveText(categories[0]);
-  await expect(previous).toBeHidden();
+  await expect(categoryHeading).toHaveText(categories[0]);
+  await expect(previousLink).toBeHidden();
 });
 
 test('links from the last category to the first one in a wide window', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto('/#/catalog/pondic-cellar');
   await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
-  const group = page.locator('app-vertical-hyper-categories > [aria-current]');
+  const currentGroup = page.locator('app-vertical-hyper-categories > [aria-current]');
   for (const name of ['Delicacies', 'Wines', 'Delicacies']) {
-    await expect(group).toHaveText(name);
+    await expect(currentGroup).toHaveText(name);
     await page.getByRole('button', { name: 'Next Category' }).click();
   }
 });

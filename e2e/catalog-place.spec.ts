@@ -5,9 +5,9 @@ import { expect, test } from './fixture';
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const currentCategory = (page: Page) => page.locator('[data-category][aria-current]');
 /** Returns the distance in pixels between the top of the list and the top of a category. */
-const distance = async (page: Page, category: string) => {
+const distanceFromTop = async (page: Page, category: string) => {
   const [list, section] = await Promise.all(
-    ['#scrollDiv', `#category_${category}`].map(element => page.locator(element).boundingBox()),
+    ['#scrollDiv', `#category_${category}`].map(selector => page.locator(selector).boundingBox()),
   );
   return Math.abs(section!.y - list!.y);
 };
@@ -21,7 +21,7 @@ test('keeps the current category in view when a tablet is rotated', async ({ pag
   await page.setViewportSize({ width: 820, height: 1180 });
   await page.goto('/#/catalog');
   await page.locator('[data-category=pasta]').click();
-  await expect.poll(() => distance(page, 'pasta')).toBeLessThan(2);
+  await expect.poll(() => distanceFromTop(page, 'pasta')).toBeLessThan(2);
 
   for (const [width, height] of [
     [1180, 820],
@@ -30,42 +30,42 @@ test('keeps the current category in view when a tablet is rotated', async ({ pag
   ]) {
     await page.setViewportSize({ width, height });
     await expect(page.locator('app-side-cart')).toBeVisible({ visible: width > 850 });
-    await expect.poll(() => distance(page, 'pasta')).toBeLessThan(80);
+    await expect.poll(() => distanceFromTop(page, 'pasta')).toBeLessThan(80);
     await expect(currentCategory(page)).toHaveText('Pasta');
   }
 });
 
 test.describe('on a phone', () => {
   const mobile = '6900000000';
-  const saved = {
+  const savedData = {
     store_id: 'pondic-grill',
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     selectedPaymentMethodID: '"cash"',
   };
-  test.use({ viewport: { width: 390, height: 844 }, signedInAs: mobile, localStorage: saved });
+  test.use({ viewport: { width: 390, height: 844 }, signedInAs: mobile, localStorage: savedData });
 
-  const checkout = (page: Page) => page.getByRole('link', { name: 'CHECKOUT' });
+  const checkoutLink = (page: Page) => page.getByRole('link', { name: 'CHECKOUT' });
   async function addDrink(page: Page) {
     await page.goto('/#/catalog');
     await page.locator('[data-category=drinks]').click();
     await page.locator('#category_drinks').getByRole('button', { name: 'ADD Cola' }).click();
-    await expect(checkout(page)).toBeVisible();
+    await expect(checkoutLink(page)).toBeVisible();
   }
 
   test('keeps CHECKOUT on screen after a product of a chosen category is added', async ({ page }) => {
     await addDrink(page);
     await page.clock.runFor(3000);
-    await expect(checkout(page)).toBeVisible();
+    await expect(checkoutLink(page)).toBeVisible();
   });
 
   test('returns from the cart to the last category, but opens the first one after an order', async ({ page }) => {
     await addDrink(page);
-    await checkout(page).click();
+    await checkoutLink(page).click();
     await page.getByRole('button', { name: 'Back' }).click();
-    await expect.poll(() => distance(page, 'drinks')).toBeLessThan(2);
+    await expect.poll(() => distanceFromTop(page, 'drinks')).toBeLessThan(2);
     await expect(currentCategory(page)).toHaveText('Soft drinks');
 
-    await checkout(page).click();
+    await checkoutLink(page).click();
     await page.getByRole('button', { name: 'CHECKOUT' }).click();
     await page.getByRole('button', { name: 'Send', exact: true }).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -94,21 +94,21 @@ test('opens the first category of another store even if both stores use the same
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   // Switches the store while the list is still scrolling to the category of wraps.
-  const other = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
-  await other.evaluate((store: HTMLElement) =>
+  const otherStore = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
+  await otherStore.evaluate((store: HTMLElement) =>
     addEventListener('scroll', () => store.click(), { capture: true, once: true }),
   );
   await page.locator('[data-category=wraps]').click();
-  await expect(other).toHaveAttribute('aria-pressed', 'true');
+  await expect(otherStore).toHaveAttribute('aria-pressed', 'true');
   await expect(currentCategory(page)).toHaveText('Most loved');
   await expect(heading(page, 'Most loved')).toBeInViewport();
 });
 
 test.describe('with something in the cart', () => {
-  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
-  test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+  const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
+  test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });
 
-  test('focuses a category selected by keyboard, and lets Tab lead from a product in the cart to the cart link', async ({
+  test('moves the focus to a category selected by keyboard, and on Tab from an added product to the cart link', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
@@ -119,16 +119,16 @@ test.describe('with something in the cart', () => {
     await page.keyboard.press('Shift+Tab');
     await page.keyboard.press('Enter');
     await expect(heading(page, 'Burgers')).toBeFocused();
-    const first = page.locator('#category_burgers h3 button').first();
-    await expect(first).toBeInViewport();
+    const firstBurger = page.locator('#category_burgers h3 button').first();
+    await expect(firstBurger).toBeInViewport();
     await page.keyboard.press('Tab');
-    await expect(first).toBeFocused();
+    await expect(firstBurger).toBeFocused();
 
     await page.locator('#category_pizzas').getByRole('button', { name: 'Pizza Margherita' }).focus();
-    const cart = page.getByRole('link', { name: 'YOUR CART' });
+    const cartLink = page.getByRole('link', { name: 'YOUR CART' });
     await page.keyboard.press('Tab');
-    await expect(cart).toBeFocused();
-    await cart.press('Enter');
+    await expect(cartLink).toBeFocused();
+    await cartLink.press('Enter');
     await expect(page).toHaveURL(/cart$/);
   });
 

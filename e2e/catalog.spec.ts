@@ -1,27 +1,27 @@
 import type { Page } from '@playwright/test';
 import { sampleMobile } from '../demo/customers';
-import { expect, signInElsewhere, test } from './fixture';
-import { test as phoneTest } from './phone';
+import { expect, signInOtherCustomer, test } from './fixture';
+import { test as onPhone } from './phone';
 
-const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const product = heading;
-const menu = (page: Page) => page.locator('app-vertical-categories');
-const currentCategory = (page: Page) => menu(page).locator('[aria-current]');
-const store = (page: Page, name: string) => page.locator('app-catalog-title').getByRole('button', { name });
+const categoryMenu = (page: Page) => page.locator('app-vertical-categories');
+const currentCategory = (page: Page) => categoryMenu(page).locator('[aria-current]');
+const storeButton = (page: Page, name: string) => page.locator('app-catalog-title').getByRole('button', { name });
 const layoutVariables = (page: Page) =>
   page.evaluate(() => {
     const { style } = document.documentElement;
     return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
   });
 
-/** Scrolls the list with the mouse wheel until `until` resolves. */
-const scroll = (page: Page, by: number, until: () => Promise<void>) =>
+/** Scrolls the list with the mouse wheel until `check` passes. */
+const scrollUntil = (page: Page, deltaY: number, check: () => Promise<void>) =>
   expect(async () => {
     await page.locator('#scrollDiv').hover();
-    await page.mouse.wheel(0, by);
-    await until();
+    await page.mouse.wheel(0, deltaY);
+    await check();
   }).toPass();
 
 test('adapts the layout of the catalog to the width of the window', async ({ page, demo }) => {
@@ -68,33 +68,33 @@ test('scrolls to the category selected in the menu, and marks the visible catego
   await page.setViewportSize({ width: 1300, height: 700 });
   await page.goto('/#/catalog');
   await expect(currentCategory(page)).toHaveText('Most loved');
-  await menu(page).getByRole('button', { name: 'Pizzas' }).click();
+  await categoryMenu(page).getByRole('button', { name: 'Pizzas' }).click();
   await expect(heading(page, 'Pizzas')).toBeInViewport();
   await expect(currentCategory(page)).toHaveText('Pizzas');
 
-  await scroll(page, 500, () => expect(currentCategory(page)).toHaveText('Wraps', { timeout: 100 }));
-  await scroll(page, 5000, () => expect(currentCategory(page)).toHaveText('Order ahead', { timeout: 100 }));
+  await scrollUntil(page, 500, () => expect(currentCategory(page)).toHaveText('Wraps', { timeout: 100 }));
+  await scrollUntil(page, 5000, () => expect(currentCategory(page)).toHaveText('Order ahead', { timeout: 100 }));
   await expect(currentCategory(page)).toBeInViewport();
 
   // The last category is too short to reach the top, but stays marked because the customer selected it.
-  await menu(page).getByRole('button', { name: 'For the feast' }).click();
+  await categoryMenu(page).getByRole('button', { name: 'For the feast' }).click();
   await expect(currentCategory(page)).toHaveText('For the feast');
   await expect(heading(page, 'For the feast')).toBeInViewport();
 });
 
 test('shows the products and prices of the selected order type', async ({ page }) => {
   const openWithOrderType = async (orderPickup: boolean) => {
-    const method = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : koukaki });
+    const deliveryMethod = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : home });
     await page.goto('/#/catalog');
-    await page.evaluate(value => localStorage.setItem('deliveryMethodAddress', value), method);
+    await page.evaluate(value => localStorage.setItem('deliveryMethodAddress', value), deliveryMethod);
     await page.reload();
   };
   const chicken = page.locator('app-product-items', { has: product(page, 'Grilled chicken') });
-  const lunch = page.locator('#category_lunchbox');
+  const lunchCategory = page.locator('#category_lunchbox');
 
   await openWithOrderType(false);
   await expect(chicken).toContainText('9.80€');
-  await expect(lunch).toContainText('There are no products for Delivery in this category!');
+  await expect(lunchCategory).toContainText('There are no products for Delivery in this category!');
   await expect(product(page, 'Chicken box')).toHaveCount(0);
 
   await openWithOrderType(true);
@@ -103,25 +103,25 @@ test('shows the products and prices of the selected order type', async ({ page }
 });
 
 test.describe('with a cart', () => {
-  const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
-  test.use({ localStorage: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
+  const cartLine = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
+  test.use({ localStorage: { store_id: 'pondic-market', cart: JSON.stringify([cartLine]) } });
 
   test('asks before changing the store, then shows the new products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
-    const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
-    await store(page, 'Kolonaki').click();
+    const savedCart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
+    await storeButton(page, 'Kolonaki').click();
     await expect(page.getByText('If you change the store your products in cart will be deleted')).toBeVisible();
     await page.getByRole('button', { name: 'Cancel' }).click();
-    await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
-    expect(await cart()).toContain('tomato-half');
+    await expect(storeButton(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
+    expect(await savedCart()).toContain('tomato-half');
 
     // Both stores have a group of categories with the same id, but the app must show the products of the new store.
-    await store(page, 'Kolonaki').click();
+    await storeButton(page, 'Kolonaki').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
     await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
-    await expect.poll(async () => (await cart()) ?? '').not.toContain('tomato-half');
+    await expect.poll(async () => (await savedCart()) ?? '').not.toContain('tomato-half');
   });
 });
 
@@ -129,11 +129,11 @@ test('ignores the catalog of the previously selected store if it arrives late', 
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
-  const release = demo.nextRequest('pondic-market/en/catalog.json', { delay: Infinity });
-  await store(page, 'Kypseli').click();
+  const releaseResponse = demo.nextRequest('pondic-market/en/catalog.json', { delay: Infinity });
+  await storeButton(page, 'Kypseli').click();
   await expect(heading(page, 'Most loved')).toBeHidden();
-  await store(page, 'Kolonaki').click();
-  release();
+  await storeButton(page, 'Kolonaki').click();
+  releaseResponse();
   await expect(heading(page, 'Oil & delicacies')).toBeVisible();
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
@@ -168,7 +168,7 @@ test.describe('on a phone', () => {
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 
-    await signInElsewhere(page, demo, sampleMobile);
+    await signInOtherCustomer(page, demo, sampleMobile);
     await expect(oil).toContainText('9.00€');
   });
 
@@ -197,33 +197,39 @@ test.describe('on a phone', () => {
     page,
   }) => {
     await page.goto('/#/catalog/pondic-market');
-    const chooser = page.getByRole('dialog', { name: 'Please select category' });
-    const choices = page.locator('app-hyper-categories-selection-modal');
-    await expect(choices.getByRole('button', { name: 'Food' })).toBeVisible();
-    await choices.getByRole('button', { name: 'Drinks' }).click();
-    await expect(chooser).toBeHidden();
+    const groupDialog = page.getByRole('dialog', { name: 'Please select category' });
+    const groups = page.locator('app-hyper-categories-selection-modal');
+    await expect(groups.getByRole('button', { name: 'Food' })).toBeVisible();
+    await groups.getByRole('button', { name: 'Drinks' }).click();
+    await expect(groupDialog).toBeHidden();
     await expect(heading(page, 'Soft drinks')).toBeVisible();
 
-    await store(page, 'Koukaki').click();
+    await storeButton(page, 'Koukaki').click();
     await expect(heading(page, 'Most loved')).toBeVisible();
-    await store(page, 'Kypseli').click();
+    await storeButton(page, 'Kypseli').click();
     await expect(heading(page, 'Fruit & vegetables')).toBeVisible();
-    await expect(chooser).toBeHidden();
+    await expect(groupDialog).toBeHidden();
   });
 
   test.describe('with something in the cart', () => {
-    const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
-    test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+    const cartLine = {
+      cart_id: '1',
+      product_id: 'pizza-margherita',
+      store_id: 'pondic-grill',
+      quantity: 2,
+      options: [],
+    };
+    test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });
 
     test('shows the CHECKOUT bar until the customer scrolls down', async ({ page }) => {
       await page.goto('/#/catalog');
-      const checkout = page.getByRole('link', { name: 'CHECKOUT 21.00€' });
-      await expect(checkout).toBeVisible();
+      const checkoutLink = page.getByRole('link', { name: 'CHECKOUT 21.00€' });
+      await expect(checkoutLink).toBeVisible();
       await expect(page.getByRole('button', { name: 'YOUR CART' })).toHaveText('2');
       await expect(page.locator('app-product-items', { has: product(page, 'Pizza Margherita') }).first()).toContainText(
         'x2',
       );
-      await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
+      await scrollUntil(page, 300, () => expect(checkoutLink).toBeHidden({ timeout: 1500 }));
     });
 
     test('opens the cart while its price is loading', async ({ page, demo }) => {
@@ -236,7 +242,7 @@ test.describe('on a phone', () => {
   });
 });
 
-phoneTest(
+onPhone(
   'shows the hint about swiping only once, and changes the category on a swipe',
   async ({ page, phone, demo }) => {
     await page.goto('/#/catalog');

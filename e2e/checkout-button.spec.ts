@@ -22,14 +22,14 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-const checkout = (page: Page) => page.getByRole('button', { name: 'CHECKOUT', exact: true });
-const send = (page: Page) => page.locator('app-send-order-popup ion-button');
+const checkoutButton = (page: Page) => page.getByRole('button', { name: 'CHECKOUT', exact: true });
+const sendButton = (page: Page) => page.locator('app-send-order-popup ion-button');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const priceOperation = 'calculateFinalPriceForCustomer';
 
 test('requires another tap on CHECKOUT after the first one has asked a guest to sign in', async ({ page, demo }) => {
   await page.goto('/#/cart');
-  await checkout(page).click();
+  await checkoutButton(page).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   const code = page.getByRole('textbox', { name: '6-digit code' });
@@ -40,11 +40,11 @@ test('requires another tap on CHECKOUT after the first one has asked a guest to 
   await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(0);
   releasePrice();
-  await expect(checkout(page)).toBeFocused();
-  await expect(send(page)).toBeHidden();
+  await expect(checkoutButton(page)).toBeFocused();
+  await expect(sendButton(page)).toBeHidden();
 
   await page.keyboard.press('Enter');
-  await expect(send(page)).toBeVisible();
+  await expect(sendButton(page)).toBeVisible();
 });
 
 test.describe('as a customer', () => {
@@ -53,32 +53,32 @@ test.describe('as a customer', () => {
   test('cancels the checkout if the customer leaves the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await page.getByLabel('First Name').fill('Elena');
-    await checkout(page).click();
+    await checkoutButton(page).click();
     await expect.poll(() => demo.requestsFor('updateCustomerData')).toHaveLength(1);
     await page.getByRole('button', { name: 'back' }).click();
     await expect(page).toHaveURL(/catalog/);
-    release();
+    releaseResponse();
     await expect.poll(() => demo.customers.get(eleni)?.firstName).toBe('Elena');
 
     const requestsBefore = demo.requestsFor(priceOperation).length;
     await page.goto('/#/cart');
     await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
-    await expect(checkout(page)).toBeEnabled();
-    await expect(send(page)).toBeHidden();
+    await expect(checkoutButton(page)).toBeEnabled();
+    await expect(sendButton(page)).toBeHidden();
   });
 
   test('does not send the order when CHECKOUT is tapped twice', async ({ page, demo }) => {
     // On a small phone, Send appears where CHECKOUT was, so that a second tap could hit Send.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
-    await expect(checkout(page)).toBeEnabled();
+    await expect(checkoutButton(page)).toBeEnabled();
     demo.nextRequest(priceOperation, { delay: 700 });
     const secondTapHitsPopup = secondTapHits(page, 'app-send-order-popup', 'Present');
-    await checkout(page).click();
+    await checkoutButton(page).click();
     expect(await secondTapHitsPopup).toBe(false);
-    await send(page).click();
+    await sendButton(page).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
@@ -94,27 +94,27 @@ test.describe('as a customer', () => {
       await expect(page.getByText(/^Grand Total: /)).toBeHidden();
     };
     await changeCart();
-    await checkout(page).click({ timeout: 5000 });
+    await checkoutButton(page).click({ timeout: 5000 });
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
     await page.getByRole('button', { name: 'Close' }).click();
-    await expect(send(page)).toBeHidden();
+    await expect(sendButton(page)).toBeHidden();
 
     await changeCart();
     demo.nextRequest(priceOperation, { response: { success: false, comments: 'The oven is out.' } });
-    await checkout(page).click({ timeout: 5000 });
+    await checkoutButton(page).click({ timeout: 5000 });
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
-    await expect(checkout(page)).toBeEnabled();
-    await expect(send(page)).toBeHidden();
+    await expect(checkoutButton(page)).toBeEnabled();
+    await expect(sendButton(page)).toBeHidden();
   });
 
   test('blocks sending until the new price has loaded if another window changes the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     // A double click opens only one popup.
-    await checkout(page).dblclick();
-    await expect(send(page)).toHaveCount(1);
-    await expect(send(page)).toHaveText('Send');
+    await checkoutButton(page).dblclick();
+    await expect(sendButton(page)).toHaveCount(1);
+    await expect(sendButton(page)).toHaveText('Send');
 
     const releasePrice = demo.nextRequest(priceOperation, { delay: Infinity });
     await page.evaluate(
@@ -124,9 +124,9 @@ test.describe('as a customer', () => {
       },
       JSON.stringify([{ ...pizza, quantity: 2 }]),
     );
-    await expect(send(page)).toHaveAttribute('disabled');
+    await expect(sendButton(page)).toHaveAttribute('disabled');
     releasePrice();
-    await expect(send(page)).toHaveText('Send');
+    await expect(sendButton(page)).toHaveText('Send');
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
     // If the server returns no price, the order summary closes.
@@ -139,43 +139,50 @@ test.describe('as a customer', () => {
       JSON.stringify([{ ...pizza, quantity: 3 }]),
     );
     await expect(page.getByText('The oven is out.')).toBeVisible();
-    await expect(send(page)).toBeHidden();
+    await expect(sendButton(page)).toBeHidden();
     expect(demo.requestsFor('createorder')).toEqual([]);
   });
 
   test.describe('at a table', () => {
-    const choice = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
+    const deliveryMethod = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
     test.use({
       localStorage: {
         ...savedData,
         store_id: 'pondic-cafe',
-        deliveryMethodAddress: JSON.stringify(choice),
+        deliveryMethodAddress: JSON.stringify(deliveryMethod),
         cart: JSON.stringify([{ ...pizza, store_id: 'pondic-cafe', product_id: 'filter-coffee' }]),
       },
     });
 
     test('shows no alert about a position that arrives after the guest has left the cart', async ({ page }) => {
-      // Reports a position near the store immediately. If `slow` is true, keeps the callback in `waiting`,
+      // Reports a position near the store immediately. If `isSlow` is true, only stores the callback,
       // so that the test can report another position later.
       await page.addInitScript(() => {
-        const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
-        const waiting: PositionCallback[] = [];
-        Object.assign(window, { slow: false, waiting, place });
+        const nearbyPosition = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
+        const pendingCallbacks: PositionCallback[] = [];
+        Object.assign(window, { isSlow: false, pendingCallbacks, nearbyPosition });
         navigator.geolocation.getCurrentPosition = onPosition =>
-          (window as unknown as { slow: boolean }).slow ? void waiting.push(onPosition) : onPosition(place);
+          (window as unknown as { isSlow: boolean }).isSlow
+            ? void pendingCallbacks.push(onPosition)
+            : onPosition(nearbyPosition);
       });
       await page.goto('/#/cart');
       await expect(total(page)).toBeVisible();
-      await expect(checkout(page)).toBeEnabled();
-      await page.evaluate(() => Object.assign(window, { slow: true }));
-      await checkout(page).click();
-      const waiting = () => page.evaluate(() => (window as unknown as { waiting: unknown[] }).waiting.length);
-      await expect.poll(waiting).toBe(1);
+      await expect(checkoutButton(page)).toBeEnabled();
+      await page.evaluate(() => Object.assign(window, { isSlow: true }));
+      await checkoutButton(page).click();
+      const pendingCount = () =>
+        page.evaluate(() => (window as unknown as { pendingCallbacks: unknown[] }).pendingCallbacks.length);
+      await expect.poll(pendingCount).toBe(1);
       await page.getByRole('button', { name: 'back' }).click();
       await expect(page).toHaveURL(/catalog/);
       await page.evaluate(() => {
-        const { waiting, place } = window as unknown as { waiting: PositionCallback[]; place: GeolocationPosition };
-        waiting.forEach(callback => callback({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
+        const { pendingCallbacks, nearbyPosition } = window as unknown as {
+          pendingCallbacks: PositionCallback[];
+          nearbyPosition: GeolocationPosition;
+        };
+        const distantPosition = { ...nearbyPosition, coords: { ...nearbyPosition.coords, latitude: 37.99 } };
+        pendingCallbacks.forEach(callback => callback(distantPosition));
       });
       await expect(page.locator('app-side-cart')).toBeVisible();
       await expect(page.locator('ion-modal')).toHaveCount(0);

@@ -14,18 +14,18 @@ const home = {
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
-/** Returns the localStorage for a delivery order with a pizza in the cart. */
-const savedDataFor = (method: string, rest: object = {}) => ({
+/** Returns localStorage entries for a delivery order with a pizza in the cart. */
+const savedDataFor = (paymentMethod: string, otherEntries: object = {}) => ({
   store_id: 'pondic-grill',
-  selectedPaymentMethodID: JSON.stringify(method),
+  selectedPaymentMethodID: JSON.stringify(paymentMethod),
   deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
   cart: JSON.stringify([pizza]),
-  ...rest,
+  ...otherEntries,
 });
 
 const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const orderCard = (page: Page) => page.getByRole('article');
-const savedCartLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+const countSavedLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
 /** Opens the cart and taps CHECKOUT. */
 async function checkOut(page: Page) {
@@ -44,14 +44,14 @@ test.describe('with payment in cash', () => {
 
   test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
-    const release = demo.nextRequest('createorder', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
     await button(page, 'Send').dblclick();
-    const sending = page.getByText('Sending your order');
-    await expect(sending).toBeVisible();
+    const sendingMessage = page.getByText('Sending your order');
+    await expect(sendingMessage).toBeVisible();
     await page.keyboard.press('Escape');
-    await expect(sending).toBeVisible();
-    release();
+    await expect(sendingMessage).toBeVisible();
+    releaseResponse();
 
     await expect(page.locator('.orderCompletedAlert')).toContainText('Order sent successfully');
     await button(page, 'OK').click();
@@ -59,7 +59,7 @@ test.describe('with payment in cash', () => {
     await expect(orderCard(page)).toContainText('13.00€');
     expect(demo.requestsFor('createorder')).toHaveLength(1);
     expect(demo.state.orders).toMatchObject([{ generalComments: 'No onions', floor: '1', status: 'pending' }]);
-    expect(await savedCartLines(page)).toBe(0);
+    expect(await countSavedLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
   });
 
@@ -79,7 +79,7 @@ test.describe('with payment in cash', () => {
     await button(page, 'Send').click();
     await expect(page.getByText('Would you like to pre-order?')).toBeVisible();
     await expect(button(page, 'Send')).toBeHidden();
-    expect(await savedCartLines(page)).toBe(1);
+    expect(await countSavedLines(page)).toBe(1);
     expect(demo.state.orders).toEqual([]);
 
     await button(page, 'Preorder').click();
@@ -104,7 +104,7 @@ test.describe('with payment in cash', () => {
     expect(demo.requestsFor('createorder')).toHaveLength(1);
     await runUntil(page, page.getByText('Too busy.'));
     expect(demo.requestsFor('createorder')).toHaveLength(2);
-    expect(await savedCartLines(page)).toBe(1);
+    expect(await countSavedLines(page)).toBe(1);
   });
 
   test('lets the customer send the order again after a failed request', async ({ page, demo }) => {
@@ -119,15 +119,15 @@ test.describe('with payment in cash', () => {
     expect(demo.state.orders).toHaveLength(1);
   });
 
-  for (const [way, channel, list, requests] of [
+  for (const [detection, hasWebSocket, canLoadOrders, requestCount] of [
     ['the WebSocket reports the order', true, true, 1],
     ['the list of orders contains it', false, true, 1],
     ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`creates only one order when the response is lost and ${way}`, async ({ page, demo }) => {
+    test(`creates only one order when the response is lost and ${detection}`, async ({ page, demo }) => {
       await checkOut(page);
-      demo.blockChannels(!channel);
-      if (!list) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
+      demo.blockChannels(!hasWebSocket);
+      if (!canLoadOrders) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
       demo.nextRequest('createorder', { loseResponse: 'silently' });
       await button(page, 'Send').click();
       await expect.poll(() => demo.state.orders).toHaveLength(1);
@@ -137,29 +137,29 @@ test.describe('with payment in cash', () => {
       await runUntil(page, successAlert);
       await successAlert.getByRole('button').click();
       await expect(orderCard(page)).toHaveCount(1);
-      expect(demo.requestsFor('createorder')).toHaveLength(requests);
+      expect(demo.requestsFor('createorder')).toHaveLength(requestCount);
       expect(demo.state.orders).toHaveLength(1);
-      expect(await savedCartLines(page)).toBe(0);
+      expect(await countSavedLines(page)).toBe(0);
     });
   }
 
   test('creates one order although two windows send it and one is reloaded', async ({ page, context, demo }) => {
-    const second = await context.newPage();
-    await checkOut(second);
+    const secondWindow = await context.newPage();
+    await checkOut(secondWindow);
     await checkOut(page);
-    const release = demo.nextRequest('createorder', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
-    await button(second, 'Send').click();
-    await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
+    await button(secondWindow, 'Send').click();
+    await expect(secondWindow.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
-    release();
-    await expect(second).toHaveURL(/orders/);
-    // The other window may have completed the order while this one was reloading.
+    releaseResponse();
+    await expect(secondWindow).toHaveURL(/orders/);
+    // If `secondWindow` completes the order while `page` is reloading, `page` shows an empty cart.
     await expect(orderCard(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.requestsFor('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
-    expect(await savedCartLines(page)).toBe(0);
+    expect(await countSavedLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
@@ -168,19 +168,22 @@ test.describe('with payment in cash', () => {
     demo,
   }) => {
     await checkOut(page);
-    const release = demo.nextRequest('createorder', { delay: Infinity, fail: 'connection' });
+    const releaseResponse = demo.nextRequest('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
     await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
     const savedOrder = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
-    release();
+    releaseResponse();
     await runUntil(page, page.getByText('Order sent successfully'));
-    const [first, again] = demo.requestsFor('createorder');
-    expect(again.body).toEqual(first.body);
+    const [firstRequest, secondRequest] = demo.requestsFor('createorder');
+    expect(secondRequest.body).toEqual(firstRequest.body);
     expect(demo.state.orders).toHaveLength(1);
 
     const token = demo.signIn('6911111111');
-    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: savedOrder });
+    await page.evaluate(entries => Object.assign(localStorage, entries), {
+      qv_token: token,
+      orderUnderWay: savedOrder,
+    });
     await page.reload();
     await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
     expect(demo.requestsFor('createorder')).toHaveLength(2);
@@ -191,32 +194,32 @@ test.describe('with payment in cash', () => {
     context,
     demo,
   }) => {
-    const second = await context.newPage();
-    const comments = second.getByPlaceholder('Write Here', { exact: true });
-    await second.goto('/#/cart');
+    const secondWindow = await context.newPage();
+    const comments = secondWindow.getByPlaceholder('Write Here', { exact: true });
+    await secondWindow.goto('/#/cart');
     await comments.fill('No onions');
-    await checkOut(second);
-    await expect(button(second, 'Send')).toBeVisible();
+    await checkOut(secondWindow);
+    await expect(button(secondWindow, 'Send')).toBeVisible();
     await checkOut(page);
     await button(page, 'Send').click();
     await button(page, 'OK').click();
-    await expect(button(second, 'Send')).toBeHidden();
-    await expect(second.getByText('Your cart is empty!')).toBeVisible();
+    await expect(button(secondWindow, 'Send')).toBeHidden();
+    await expect(secondWindow.getByText('Your cart is empty!')).toBeVisible();
     await expect(comments).toHaveValue('');
 
     const saveCart = (...lines: object[]) =>
-      second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
+      secondWindow.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
     await saveCart(pizza);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Yes').click();
-    const release = demo.nextRequest('createorder', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(2);
     await saveCart(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
-    release();
+    releaseResponse();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(await savedCartLines(page)).toBe(1);
+    expect(await countSavedLines(page)).toBe(1);
     expect(demo.state.orders).toHaveLength(2);
   });
 });
@@ -250,10 +253,11 @@ test.describe('with pickup by car', () => {
 function simulateOldSafari() {
   const { open } = window;
   const { port1, port2 } = new MessageChannel();
-  let tapped = false;
-  port1.onmessage = () => (tapped = false);
-  document.addEventListener('click', () => port2.postMessage((tapped = true)), { capture: true });
-  window.open = (...page) => (tapped ? open.apply(window, page) : null);
+  let isDuringTap = false;
+  // The message arrives after all event handlers of the tap have run.
+  port1.onmessage = () => (isDuringTap = false);
+  document.addEventListener('click', () => port2.postMessage((isDuringTap = true)), { capture: true });
+  window.open = (...args) => (isDuringTap ? open.apply(window, args) : null);
   Reflect.deleteProperty(URL, 'canParse');
 }
 
@@ -282,9 +286,9 @@ test.describe('with payment by card', () => {
     await button(page, 'OK').click();
     expect(demo.requestsFor('createorder')).toEqual([]);
 
-    const opened = context.waitForEvent('page');
+    const openedPage = context.waitForEvent('page');
     await payWithNewCard(page);
-    const bank = await opened;
+    const bank = await openedPage;
     await expect(page.getByText('Navigating to safe bank')).toBeVisible();
     await expect(bank.getByText('13.00€')).toBeVisible();
     await button(bank, 'Decline').click();
@@ -294,7 +298,7 @@ test.describe('with payment by card', () => {
     // Back in the app, the customer reads what to do, and can open the bank's page again.
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
-    const reopened = context.waitForEvent('page');
+    const reopenedPage = context.waitForEvent('page');
     const secondTapHitsButton = page.evaluate(
       () =>
         new Promise<boolean>(done =>
@@ -307,11 +311,11 @@ test.describe('with payment by card', () => {
     );
     await button(page, 'RETRY').click();
     expect(await secondTapHitsButton, 'a double tap opens only one page').toBe(false);
-    await button(await reopened, 'Pay').click();
+    await button(await reopenedPage, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(orderCard(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
-    expect(await savedCartLines(page)).toBe(0);
+    expect(await countSavedLines(page)).toBe(0);
   });
 
   test('opens the page of the bank at the second tap if Safari blocks the first', async ({ page, context, demo }) => {
@@ -321,9 +325,9 @@ test.describe('with payment by card', () => {
       await payWithNewCard(page);
       await expect(popup).toContainText('Your bank’s safe page is ready.');
       await expect(popup).not.toContainText('pop-ups');
-      const opened = context.waitForEvent('page');
+      const openedPage = context.waitForEvent('page');
       await popup.getByRole('button', { name: 'PAY ONLINE' }).click();
-      return opened;
+      return openedPage;
     };
     await continueToPayment(page);
     await button(await goToBank(), 'Decline').click();
@@ -333,7 +337,7 @@ test.describe('with payment by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // Customers who still see no page after the second tap read that pop-ups may be blocked.
+    // The page of the bank may still be blocked after the second tap, so the popup then explains how to allow it.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();
@@ -360,10 +364,10 @@ onPhone.describe('in the phone app', () => {
   onPhone('offers no second payment while the first one is being processed', async ({ page, demo }) => {
     await continueToPayment(page);
     await payWithNewCard(page);
-    const retry = button(page, 'RETRY');
-    await expect(retry).toBeVisible();
+    const retryButton = button(page, 'RETRY');
+    await expect(retryButton).toBeVisible();
     demo.changeOrder(demo.state.orders[0], { status: 'processingPayment', payment_id: 'promised' });
-    await expect(retry).toBeHidden();
+    await expect(retryButton).toBeHidden();
   });
 });
 
@@ -398,38 +402,41 @@ test.describe('with a bank that requires billing details', () => {
     await page.getByText('Save card for future').click();
     await payWithNewCard(page);
 
-    const email = page.getByPlaceholder('Enter your email here');
-    await email.fill('eleni@Example');
+    const emailField = page.getByPlaceholder('Enter your email here');
+    await emailField.fill('eleni@Example');
     await button(page, 'OK').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
-    const [toast, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
-    expect(toast!.y + toast!.height).toBeLessThan(field!.y);
-    await email.fill('eleni@example.com');
-    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
+    const [toastBox, fieldBox] = [
+      await page.locator('ion-toast .toast-wrapper').boundingBox(),
+      await emailField.boundingBox(),
+    ];
+    expect(toastBox!.y + toastBox!.height).toBeLessThan(fieldBox!.y);
+    await emailField.fill('eleni@example.com');
+    const releaseResponse = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await button(page, 'OK').click();
     await expect(page.getByText('Loading...')).toBeVisible();
-    release();
+    releaseResponse();
 
-    const same = page.getByText('The billing address is the same');
-    await same.click();
-    const number = page.getByLabel('ADDRESS NUMBER');
-    const address = page.getByLabel('ADDRESS', { exact: true });
-    await address.focus();
-    const position = await number.boundingBox();
-    await address.fill('Α & Β');
-    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(position!.y, 0);
-    await number.fill('#3');
+    const sameAddressOption = page.getByText('The billing address is the same');
+    await sameAddressOption.click();
+    const numberField = page.getByLabel('ADDRESS NUMBER');
+    const addressField = page.getByLabel('ADDRESS', { exact: true });
+    await addressField.focus();
+    const boxBefore = await numberField.boundingBox();
+    await addressField.fill('Α & Β');
+    expect((await numberField.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(boxBefore!.y, 0);
+    await numberField.fill('#3');
     await button(page, 'OK').click();
     await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
-    // The message closes together with the form, although it would otherwise stay for 20 seconds.
+    // The message closes together with the form. Otherwise it would stay for 20 seconds.
     await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
-    const opened = context.waitForEvent('page');
+    const openedPage = context.waitForEvent('page');
     await button(page, 'CONTINUE').click();
-    const bank = await opened;
+    const bank = await openedPage;
     const bankParameters = new URL(bank.url()).searchParams;
     expect([bankParameters.get('billAddress'), bankParameters.get('order_id')]).toEqual(['Α & Β #3', '1001']);
     await button(bank, 'Pay').click();
@@ -457,11 +464,11 @@ test.describe('with a card saved in another store', () => {
 });
 
 test('pays an unpaid order with a saved card although the order has another payment method', async ({ page, demo }) => {
-  const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
+  const unpaidOrder = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
   demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
-  const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });
+  const { order_id } = demo.addOrder(eleni, { ...unpaidOrder, selectedPaymentMethodID: 'eurobank' });
   await page.goto(`/#/orders/pondic-market/${order_id}`);
-  // The first card is `ethniki`, since the payment methods are sorted by name.
+  // The first button belongs to `ethniki`, since the payment methods are sorted by name.
   await page.getByRole('button', { name: 'Card' }).first().click();
   await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();

@@ -3,13 +3,13 @@ import { sampleDraws } from '../demo/contests';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const [runningRaffle, drawnRaffle] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
+const [runningRaffle, finishedRaffle] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
 const raffleCard = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
 const openRaffle = (page: Page, title: string) =>
   raffleCard(page, title).getByRole('button', { name: 'Info and entries' }).click();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const popup = (page: Page) => page.locator('app-contest-modal');
-const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
+const rafflePopup = (page: Page) => page.locator('app-contest-modal');
+const closePopup = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 
 test.describe('with raffle entries', () => {
   test.use({ signedInAs: eleni });
@@ -23,33 +23,33 @@ test.describe('with raffle entries', () => {
     await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([
       runningRaffle,
       'Το μεγάλο τραπέζι',
-      drawnRaffle,
+      finishedRaffle,
     ]);
-    const entries = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
-    await expect(entries).toContainText('6');
+    const entriesButton = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
+    await expect(entriesButton).toContainText('6');
 
-    const release = demo.nextRequest('quenvo-fetch-customer-draws', { delay: Infinity });
-    await openRaffle(page, drawnRaffle);
-    await expect(popup(page)).toContainText(drawnRaffle);
-    await close(page);
-    await entries.click();
-    await expect(popup(page).locator('article')).toHaveText([
+    const releaseResponse = demo.nextRequest('quenvo-fetch-customer-draws', { delay: Infinity });
+    await openRaffle(page, finishedRaffle);
+    await expect(rafflePopup(page)).toContainText(finishedRaffle);
+    await closePopup(page);
+    await entriesButton.click();
+    await expect(rafflePopup(page).locator('article')).toHaveText([
       /From order: #1003/,
       /From points.*Old points: 85 \| New points: 45/s,
       /From order: #1002\s+\(B12\).*Canceled/s,
     ]);
     const lateResponse = page.waitForResponse(/fetch-customer-draws/);
-    release();
+    releaseResponse();
     await lateResponse;
-    await expect(popup(page).locator('article')).toHaveCount(3);
-    await close(page);
+    await expect(rafflePopup(page).locator('article')).toHaveCount(3);
+    await closePopup(page);
 
-    await openRaffle(page, drawnRaffle);
-    await expect(popup(page)).toContainText('you have a winning number: #0107');
-    await expect(popup(page)).toContainText('You have an alternate number: #0318');
-    await expect(popup(page).locator('li')).toHaveText(['#0107', '#0318', '#0245']);
-    await close(page);
-    await expect(entries).toContainText('6');
+    await openRaffle(page, finishedRaffle);
+    await expect(rafflePopup(page)).toContainText('you have a winning number: #0107');
+    await expect(rafflePopup(page)).toContainText('You have an alternate number: #0318');
+    await expect(rafflePopup(page).locator('li')).toHaveText(['#0107', '#0318', '#0245']);
+    await closePopup(page);
+    await expect(entriesButton).toContainText('6');
   });
 
   test('adds raffle entries with each completed order', async ({ page, demo }) => {
@@ -64,20 +64,20 @@ test.describe('with raffle entries', () => {
     await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toBeVisible();
     const endFault = demo.nextRequest('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
     await openRaffle(page, runningRaffle);
-    await expect(popup(page)).toContainText('There is a connection issue');
+    await expect(rafflePopup(page)).toContainText('There is a connection issue');
     endFault();
-    await popup(page).getByRole('button', { name: 'Refresh' }).click();
-    await expect(popup(page)).toContainText('From order: #1003');
+    await rafflePopup(page).getByRole('button', { name: 'Refresh' }).click();
+    await expect(rafflePopup(page)).toContainText('From order: #1003');
   });
 
   test('shows no error of the raffles page after the customer has left it', async ({ page, demo }) => {
     demo.nextRequest('quenvo-fetch-contests', { delay: Infinity });
     await page.goto('/#/contests');
     await expect.poll(() => demo.requestsFor('quenvo-fetch-contests').length).toBe(1);
-    const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
+    const failedRequest = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
     await page.goto('/#/account-settings');
     await page.clock.runFor(11_000);
-    await failure;
+    await failedRequest;
     // If the raffles page reported its error, a second alert would be open here.
     await button(page, 'Request delete account').click({ timeout: 30_000 });
     await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
@@ -92,17 +92,17 @@ test('shows the winners of a raffle to guests with masked phone numbers', async 
   await page.getByRole('button', { name: 'Refresh' }).click();
   expect(await (await response).text()).not.toContain('6912345678');
 
-  await raffleCard(page, drawnRaffle).getByRole('button', { name: 'Winners' }).click();
+  await raffleCard(page, finishedRaffle).getByRole('button', { name: 'Winners' }).click();
   const winners = page.locator('app-contest-winners-modal li');
   await expect(winners).toHaveText([/#0107.*69\*{6}78/s, /#0231.*69\*{6}21/s]);
-  await close(page);
+  await closePopup(page);
 
   await raffleCard(page, runningRaffle).getByRole('button', { name: "Contest's gifts" }).click();
   await expect(page.locator('app-loyalty-contest-gifts article')).toHaveCount(3);
-  await close(page);
+  await closePopup(page);
 
   await openRaffle(page, runningRaffle);
-  await expect(popup(page)).toContainText('Log in to view your entries');
+  await expect(rafflePopup(page)).toContainText('Log in to view your entries');
   expect(demo.requestsFor('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
@@ -141,11 +141,11 @@ test.describe('in the loyalty app', () => {
       demo.setGroup('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
       await page.getByRole('button', { name: 'Member card' }).first().click();
-      const card = page.locator('app-qrcard-modal');
-      await expect(card).toContainText('Member number');
+      const memberCard = page.locator('app-qrcard-modal');
+      await expect(memberCard).toContainText('Member number');
       await page.clock.runFor(3000);
       await expect(page.getByRole('alertdialog')).toHaveCount(0);
-      await card.getByRole('button', { name: 'Close' }).click();
+      await memberCard.getByRole('button', { name: 'Close' }).click();
       await runUntil(page, page.getByRole('alertdialog').getByRole('button', { name: 'Continue' }));
     });
   });
@@ -155,15 +155,15 @@ test.describe('in the loyalty app', () => {
     await page.goto('/#/loyaltySystem/loyalty-contests');
     await expect(raffleCard(page, runningRaffle)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
-    const sheet = page.locator('app-account-info-for-contest-modal');
-    await sheet.getByLabel('First name').fill('Nikos');
-    await sheet.getByRole('button', { name: 'Save' }).click();
-    await expect(sheet).toContainText('The last name can’t be empty');
-    await expect(sheet).toContainText('You must accept the terms');
-    await sheet.getByLabel('Last name').fill('Ioannou');
-    await sheet.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).click();
-    await sheet.getByRole('button', { name: 'Save' }).click();
-    await expect(sheet).toHaveCount(0);
+    const entryForm = page.locator('app-account-info-for-contest-modal');
+    await entryForm.getByLabel('First name').fill('Nikos');
+    await entryForm.getByRole('button', { name: 'Save' }).click();
+    await expect(entryForm).toContainText('The last name can’t be empty');
+    await expect(entryForm).toContainText('You must accept the terms');
+    await entryForm.getByLabel('Last name').fill('Ioannou');
+    await entryForm.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).click();
+    await entryForm.getByRole('button', { name: 'Save' }).click();
+    await expect(entryForm).toHaveCount(0);
     expect(demo.customers.get('6911111111')).toMatchObject({
       firstName: 'Nikos',
       lastName: 'Ioannou',
@@ -191,14 +191,14 @@ test.describe('in the loyalty app', () => {
       demo.setGroup('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await page.getByRole('button', { name: 'Continue' }).tap();
-      const sheet = page.locator('app-account-info-for-contest-modal');
-      await sheet.getByLabel('First name').fill('Nikos');
-      await sheet.getByLabel('Last name').fill('Ioannou');
-      await sheet.getByRole('button', { name: 'Save' }).tap();
-      await expect(sheet.getByText('You must accept the terms')).toBeInViewport({ ratio: 1 });
-      await sheet.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).tap();
-      await sheet.getByRole('button', { name: 'Save' }).tap();
-      await expect(sheet).toHaveCount(0);
+      const entryForm = page.locator('app-account-info-for-contest-modal');
+      await entryForm.getByLabel('First name').fill('Nikos');
+      await entryForm.getByLabel('Last name').fill('Ioannou');
+      await entryForm.getByRole('button', { name: 'Save' }).tap();
+      await expect(entryForm.getByText('You must accept the terms')).toBeInViewport({ ratio: 1 });
+      await entryForm.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).tap();
+      await entryForm.getByRole('button', { name: 'Save' }).tap();
+      await expect(entryForm).toHaveCount(0);
       expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });
     });
   });

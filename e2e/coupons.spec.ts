@@ -5,20 +5,20 @@ import type { Coupon } from '../src/core/records/loyalty';
 import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
-const dish = (product_id: string, rest: object = {}) => ({
+const savedLine = (product_id: string, otherFields: object = {}) => ({
   cart_id: product_id,
   product_id,
   quantity: 1,
   store_id: 'pondic-grill',
   name: product_id,
-  ...rest,
+  ...otherFields,
 });
 /** localStorage for a take-away order of two pizzas, paid in cash. */
 const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
-  cart: JSON.stringify([dish('pizza-margherita', { quantity: 2 })]),
+  cart: JSON.stringify([savedLine('pizza-margherita', { quantity: 2 })]),
 };
 
 /** Replaces the customer's coupons. Numbers them by `timestamp`, which is the id of a coupon. */
@@ -27,17 +27,17 @@ const setCoupons = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
     eleni,
     coupons.map((coupon, i) => ({ timestamp: i + 1, status: 'active', ...coupon })),
   );
-const threeEuros: Partial<Coupon> = { description: '3€ off', discountType: 'fixed', discount: 3 };
+const threeEurosOff: Partial<Coupon> = { description: '3€ off', discountType: 'fixed', discount: 3 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const coupon = (page: Page, name: string) => page.locator('app-coupon-row').getByRole('checkbox', { name });
-async function tick(page: Page, name: string) {
-  await coupon(page, name).click();
-  await expect(coupon(page, name)).toBeChecked();
+const couponCheckbox = (page: Page, name: string) => page.locator('app-coupon-row').getByRole('checkbox', { name });
+async function tickCoupon(page: Page, name: string) {
+  await couponCheckbox(page, name).click();
+  await expect(couponCheckbox(page, name)).toBeChecked();
 }
 const priceOperation = 'calculateFinalPriceForCustomer';
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
+const cartLine = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
 test.describe('with coupons', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
@@ -45,48 +45,48 @@ test.describe('with coupons', () => {
   test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
     setCoupons(
       demo,
-      { ...threeEuros, appliesToOrderGreaterThan: 15 },
+      { ...threeEurosOff, appliesToOrderGreaterThan: 15 },
       { description: '10%', discountType: 'percent', discount: 10 },
     );
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
-    await tick(page, '3€ off');
+    await tickCoupon(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     // An order can use only one coupon: ticking one unticks the other.
-    await tick(page, '10%');
+    await tickCoupon(page, '10%');
     await expect(total(page)).toHaveText('18.90€');
-    await expect(coupon(page, '3€ off')).not.toBeChecked();
-    await tick(page, '3€ off');
+    await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
+    await tickCoupon(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
     // Clicks CHECKOUT before the app has requested the new price.
-    const checkout = await button(page, 'CHECKOUT').elementHandle();
-    await line(page, 'Margherita')
+    const checkoutButton = await button(page, 'CHECKOUT').elementHandle();
+    await cartLine(page, 'Margherita')
       .getByRole('button', { name: 'Less', exact: true })
       .evaluate(
         (less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(button => button.click()),
-        checkout,
+        checkoutButton,
       );
     await expect(page.getByText('The coupon requires a minimum order!')).toBeVisible();
     await expect(total(page)).toHaveText('10.50€');
     await expect(page.locator('app-send-order-popup')).toBeHidden();
-    await coupon(page, '3€ off').click();
-    await expect(coupon(page, '3€ off')).not.toBeChecked();
+    await couponCheckbox(page, '3€ off').click();
+    await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
   });
 
   test('lets the customer tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
-    setCoupons(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
+    setCoupons(demo, { ...threeEurosOff, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
-    await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
+    await cartLine(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
     await expect(total(page)).toHaveText('10.50€');
     const requestsBefore = demo.requestsFor(priceOperation).length;
     const releasePrice = demo.nextRequest(priceOperation, { delay: Infinity });
-    await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
+    await cartLine(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
     await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
-    await tick(page, '3€ off');
+    await tickCoupon(page, '3€ off');
     releasePrice();
     await expect(total(page)).toHaveText('18.00€');
-    await expect(coupon(page, '3€ off')).toBeChecked();
+    await expect(couponCheckbox(page, '3€ off')).toBeChecked();
   });
 
   test('shows immediately why a coupon cannot be used', async ({ page, demo }) => {
@@ -99,34 +99,34 @@ test.describe('with coupons', () => {
       [{ activeFrom: tomorrow }, 'Your coupon is valid from 04/03/2026. You can select preorder to use it!'],
       [{ activeTo: demo.now() - 1 }, 'The coupon is not valid now!'],
     ];
-    setCoupons(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
+    setCoupons(demo, ...cases.map(([rules], i) => ({ ...threeEurosOff, description: `Coupon ${i}`, ...rules })), {
       description: 'At the till',
       use_type: 'instore',
     });
     await page.goto('/#/cart');
-    await expect(coupon(page, 'Coupon 0')).toBeEnabled();
-    await expect(coupon(page, 'At the till')).toHaveCount(0);
+    await expect(couponCheckbox(page, 'Coupon 0')).toBeEnabled();
+    await expect(couponCheckbox(page, 'At the till')).toHaveCount(0);
     for (const [i, [, reason]] of cases.entries()) {
-      await coupon(page, `Coupon ${i}`).click();
+      await couponCheckbox(page, `Coupon ${i}`).click();
       const message = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
       await expect(message).toBeVisible();
       await message.getByRole('button').first().click();
       await expect(message).toHaveCount(0);
     }
-    // Checkout doesn't offer any of these coupons, either.
+    // CHECKOUT opens the order summary without offering a coupon, since none can be used.
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-send-order-popup')).toBeVisible();
     expect(demo.requestsFor('calculateFinalPriceForCustomer').length).toBeLessThan(4);
   });
 
   test('unticks a coupon that is no longer valid for the order type, and shows the reason', async ({ page, demo }) => {
-    setCoupons(demo, { ...threeEuros, takeaway_only: true });
+    setCoupons(demo, { ...threeEurosOff, takeaway_only: true });
     await page.goto('/#/cart');
-    await tick(page, '3€ off');
+    await tickCoupon(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     demo.state.coupons.get(eleni)![0].takeaway_only = false;
     demo.state.coupons.get(eleni)![0].delivery_only = true;
-    await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
+    await cartLine(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
     await expect(page.getByText('The coupon is valid only for Delivery orders!')).toBeVisible();
     await expect(total(page)).toHaveText('31.50€');
   });
@@ -136,47 +136,47 @@ test.describe('with coupons', () => {
     demo,
   }) => {
     setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
-    // The customer closes the product before its options have loaded.
-    const release = demo.nextRequest('pasta-your-way.json', { delay: Infinity });
+    // Delays the options, so that the customer closes the product before they have loaded.
+    const releaseResponse = demo.nextRequest('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
-    await tick(page, 'Pasta on us');
+    await tickCoupon(page, 'Pasta on us');
     await button(page, 'CHECKOUT').click();
     const details = page.locator('ion-modal.product-details');
     await expect(details).toBeVisible();
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
     await details.getByRole('button', { name: 'Close' }).click();
     await expect(details).toHaveCount(0);
-    await expect(line(page, 'Pasta')).toHaveCount(0);
-    await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
-    release();
+    await expect(cartLine(page, 'Pasta')).toHaveCount(0);
+    await expect(couponCheckbox(page, 'Pasta on us')).not.toBeChecked();
+    releaseResponse();
 
-    await tick(page, 'Pasta on us');
+    await tickCoupon(page, 'Pasta on us');
     await expect(details).toBeVisible();
     await page.reload();
-    await expect(coupon(page, 'Pasta on us')).toBeChecked();
-    await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
+    await expect(couponCheckbox(page, 'Pasta on us')).toBeChecked();
+    await expect(cartLine(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(total(page)).toHaveText('21.00€');
     await expect(details).toHaveCount(0);
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('ion-toast')).toContainText(/Pasta.*: YOU MUST MAKE A CHOICE/);
-    await expect(line(page, 'Pasta').getByRole('button').first()).toBeFocused();
+    await expect(cartLine(page, 'Pasta').getByRole('button').first()).toBeFocused();
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
   test('does not ask to send the order while the product of a coupon is opening', async ({ page, demo }) => {
     setCoupons(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
-    let release = () => {};
-    const released = new Promise<void>(resolve => (release = resolve));
-    await page.route('**/details-*.js', route => released.then(() => route.continue()));
+    let releaseScript = () => {};
+    const scriptReleased = new Promise<void>(resolve => (releaseScript = resolve));
+    await page.route('**/details-*.js', route => scriptReleased.then(() => route.continue()));
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
-    await tick(page, 'Pizza on us');
-    await expect(line(page, 'Margherita')).toHaveCount(2);
+    await tickCoupon(page, 'Pizza on us');
+    await expect(cartLine(page, 'Margherita')).toHaveCount(2);
     const requestsBefore = demo.requestsFor('calculateFinalPriceForCustomer').length;
     await button(page, 'CHECKOUT').click();
     await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
     await expect(button(page, 'CHECKOUT')).toBeEnabled();
-    release();
+    releaseScript();
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
@@ -187,20 +187,20 @@ test.describe('with coupons', () => {
     demo,
   }) => {
     setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
-    const second = await context.newPage();
-    await second.goto('/#/cart');
-    await expect(coupon(second, 'Pasta on us')).toBeEnabled();
+    const secondWindow = await context.newPage();
+    await secondWindow.goto('/#/cart');
+    await expect(couponCheckbox(secondWindow, 'Pasta on us')).toBeEnabled();
     await page.goto('/#/cart');
-    await tick(page, 'Pasta on us');
+    await tickCoupon(page, 'Pasta on us');
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
     const requestsBefore = demo.requestsFor('calculateFinalPriceForCustomer').length;
-    for (const window of [page, second, page, second]) await window.clock.runFor(1000);
+    for (const window of [page, secondWindow, page, secondWindow]) await window.clock.runFor(1000);
     expect(demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(requestsBefore);
-    await expect(line(second, 'Pasta')).toHaveCount(0);
+    await expect(cartLine(secondWindow, 'Pasta')).toHaveCount(0);
   });
 
   test('marks a coupon as used once the order is sent', async ({ page, demo }) => {
-    setCoupons(demo, threeEuros);
+    setCoupons(demo, threeEurosOff);
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
     await button(page, 'CHECKOUT').click();
@@ -216,9 +216,9 @@ test.describe('with coupons', () => {
   });
 
   test('reports only once that a coupon no longer exists when the order is sent', async ({ page, demo }) => {
-    setCoupons(demo, threeEuros);
+    setCoupons(demo, threeEurosOff);
     await page.goto('/#/cart');
-    await tick(page, '3€ off');
+    await tickCoupon(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-order-summary')).toContainText('18.00€');
@@ -241,37 +241,37 @@ test.describe('with a coupon code', () => {
     test.use({ signedInAs: eleni });
 
     test('applies a coupon as soon as a customer enters its code', async ({ page, demo }) => {
-      setCoupons(demo, threeEuros);
+      setCoupons(demo, threeEurosOff);
       await page.goto('/#/cart');
-      await expect(coupon(page, '3€ off')).toBeEnabled();
-      const field = page.getByRole('textbox', { name: 'Add coupon code' });
-      await field.fill('welcome');
-      await field.press('Enter');
+      await expect(couponCheckbox(page, '3€ off')).toBeEnabled();
+      const codeField = page.getByRole('textbox', { name: 'Add coupon code' });
+      await codeField.fill('welcome');
+      await codeField.press('Enter');
       await expect(page.getByText('Your coupon is ready!')).toBeVisible();
       await button(page, 'OK').click();
-      await expect(coupon(page, '20% off your next order')).toBeChecked();
+      await expect(couponCheckbox(page, '20% off your next order')).toBeChecked();
       await expect(total(page)).toHaveText('16.80€');
     });
   });
 
   test('applies a coupon after a guest has entered its code and signed in', async ({ page, demo }) => {
     await page.goto('/#/cart');
-    const field = page.getByRole('textbox', { name: 'Add coupon code' });
-    await field.fill('nonsense');
-    await field.press('Enter');
+    const codeField = page.getByRole('textbox', { name: 'Add coupon code' });
+    await codeField.fill('nonsense');
+    await codeField.press('Enter');
     await expect(page.getByText('This code is not known.')).toBeVisible();
     await button(page, 'OK').click();
-    await expect(field).toHaveValue('nonsense');
+    await expect(codeField).toHaveValue('nonsense');
 
-    await field.fill('welcome');
+    await codeField.fill('welcome');
     await button(page, 'ADD COUPON').click();
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
     expect(demo.requestsFor('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-    setCoupons(demo, threeEuros);
+    setCoupons(demo, threeEurosOff);
     await signIn(page, demo, eleni);
-    await runUntil(page, coupon(page, '20% off your next order'));
-    await expect(coupon(page, '20% off your next order')).toBeChecked();
+    await runUntil(page, couponCheckbox(page, '20% off your next order'));
+    await expect(couponCheckbox(page, '20% off your next order')).toBeChecked();
     await expect(total(page)).toHaveText('16.80€');
   });
 });
@@ -280,10 +280,10 @@ test.describe('on the coupons page', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
 
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
-    const [first, ...others] = groups['pondic'].stores;
-    const stores = [{ ...first, vl_kiosk_app_active: true }, ...others];
+    const [firstStore, ...otherStores] = groups['pondic'].stores;
+    const stores = [{ ...firstStore, vl_kiosk_app_active: true }, ...otherStores];
     // Delays the stores, which contain the setting for the kiosk, until the session is restored.
-    const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity, times: Infinity });
+    const releaseResponse = demo.nextRequest('stores.json', { response: stores, delay: Infinity, times: Infinity });
     setCoupons(demo, {
       description: 'Coffee at the kiosk',
       discountType: 'free_product',
@@ -294,8 +294,8 @@ test.describe('on the coupons page', () => {
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
-    release();
-    const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
+    releaseResponse();
+    const couponCard = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
     await button(page, 'ADD COUPON').click();
@@ -310,16 +310,16 @@ test.describe('on the coupons page', () => {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);
       await page.getByPlaceholder('Write here').press('Enter');
-      const promise = page.getByRole('alertdialog').filter({ hasText: 'Your coupon will be created' });
-      await promise.getByRole('button', { name: 'OK' }).click();
+      const confirmation = page.getByRole('alertdialog').filter({ hasText: 'Your coupon will be created' });
+      await confirmation.getByRole('button', { name: 'OK' }).click();
       await expect(page.locator('ion-alert')).toHaveCount(0);
     }
     demo.blockChannels(false);
-    await runUntil(page, card('20% off your next order'));
-    await runUntil(page, card('3€ off from 15€'));
+    await runUntil(page, couponCard('20% off your next order'));
+    await runUntil(page, couponCard('3€ off from 15€'));
 
     await button(page, 'Kiosk').click();
-    await expect(card('20% off')).toHaveCount(0);
+    await expect(couponCard('20% off')).toHaveCount(0);
     await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('app-scan-code img')).toBeVisible();

@@ -17,10 +17,12 @@ test('runs the app without violations under the generated content security polic
     await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } });
   });
   const violations: string[] = [];
-  await context.exposeFunction('note', (violation: string) => violations.push(violation));
+  await context.exposeFunction('reportViolation', (violation: string) => violations.push(violation));
   await context.addInitScript(() =>
     addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
-      (window as unknown as { note(what: string): void }).note(`${violatedDirective} ${blockedURI}`),
+      (window as unknown as { reportViolation(violation: string): void }).reportViolation(
+        `${violatedDirective} ${blockedURI}`,
+      ),
     ),
   );
 
@@ -42,11 +44,11 @@ test('runs the app without violations under the generated content security polic
 });
 
 test('allows the script hosts of the services in settings.json in the content security policy', ({}, info) => {
-  const app = info.outputPath('dist/app');
+  const appFolder = info.outputPath('dist/app');
   const settings = { linkScriptUrl: 'https://links.example/sdk.js', pushScriptUrl: '/push.js' };
-  mkdirSync(app, { recursive: true });
-  writeFileSync(`${app}/index.html`, '');
-  writeFileSync(`${app}/settings.json`, JSON.stringify(settings));
+  mkdirSync(appFolder, { recursive: true });
+  writeFileSync(`${appFolder}/index.html`, '');
+  writeFileSync(`${appFolder}/settings.json`, JSON.stringify(settings));
   const policy = execSync(`node ${resolve('tools/policy.mjs')}`, { cwd: info.outputPath(), encoding: 'utf8' });
   for (const host of ['https://links.example', 'https://app.link', 'https://onesignal.com'])
     expect(policy).toMatch(new RegExp(`script-src [^;]* ${host}[ ;]`));

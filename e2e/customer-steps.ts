@@ -1,6 +1,6 @@
 import type { Fault } from '../demo/server/faults';
 import type { Order } from '../src/core/records/order';
-import { type Customer, customers, readCart, menus, quantitiesOf, savedCart } from './customer';
+import { type Customer, customers, readCart, stores, quantitiesOf, savedCart } from './customer';
 import { expect, runUntil, signIn } from './fixture';
 
 interface Step {
@@ -17,14 +17,14 @@ const isGuest = ({ mobile }: Customer) => !mobile;
 const isSignedIn = ({ mobile }: Customer) => !!mobile;
 /** Condition of steps that need a single window: several windows may show different stores with different carts. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
-const atGrill = ({ store }: Customer) => store === 'Koukaki';
-const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');
+const isAtGrill = ({ store }: Customer) => store === 'Koukaki';
+const otherStore = (customer: Customer) => (isAtGrill(customer) ? 'Pangrati' : 'Koukaki');
 /** Returns an unpaid order that is recent enough to be paid. */
-const unpaid = ({ ownOrders, demo }: Customer) =>
+const recentUnpaidOrder = ({ ownOrders, demo }: Customer) =>
   ownOrders.find(
     ({ status, timestamp }) => status === 'pendingPayment' && demo.now() - Number(timestamp) < 30 * 60_000,
   );
-const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
+const lastPaidOrder = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
 
 /** Steps by description. Each one starts on the cart page without popups. */
 export const steps: Record<string, Step> = {
@@ -32,21 +32,21 @@ export const steps: Record<string, Step> = {
     quick: true,
     when: always,
     async do(customer) {
-      const name = customer.pick(menus[customer.store].dishes);
+      const name = customer.pick(stores[customer.store].dishes);
       await customer.openPage('catalog');
       await customer.press(name, /^ADD \d/);
-      customer.add({ [name]: 1 });
+      customer.updateExpectedCart({ [name]: 1 });
     },
   },
   'adds a drink with the button on its card': {
     quick: true,
-    when: atGrill,
+    when: isAtGrill,
     async do(customer) {
       const name = 'Cola 330 ml';
       await customer.openPage('catalog');
       const card = customer.page.locator('app-product-tile').filter({ hasText: name }).first();
       await card.getByRole('button', { name: /^(ADD|More)/ }).click();
-      customer.add({ [name]: 1 });
+      customer.updateExpectedCart({ [name]: 1 });
     },
   },
   'increases a quantity': {
@@ -55,7 +55,7 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
       await customer.button('More', customer.page.getByRole('group', { name }).first()).click();
-      customer.add({ [name]: 1 });
+      customer.updateExpectedCart({ [name]: 1 });
     },
   },
   'deletes a product': {
@@ -64,10 +64,10 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
       const line = customer.page.locator('app-cart-list-product-item').filter({ hasText: name }).first();
-      const pieces = Number(await line.getByRole('status').innerText());
+      const quantity = Number(await line.getByRole('status').innerText());
       await customer.button('Delete Product', line).click();
       await customer.button('Delete Product', customer.page.getByRole('alertdialog')).click();
-      customer.add({ [name]: -pieces });
+      customer.updateExpectedCart({ [name]: -quantity });
     },
   },
   'clears the cart': {
@@ -91,8 +91,8 @@ export const steps: Record<string, Step> = {
   'changes payment method, promotion or tip': {
     when: hasProducts,
     async do(customer) {
-      const places = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
-      const choices = places.locator('input:enabled, [aria-pressed]');
+      const sections = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
+      const choices = sections.locator('input:enabled, [aria-pressed]');
       await choices.first().waitFor();
       await customer.pick(await choices.all()).click();
     },
@@ -100,10 +100,10 @@ export const steps: Record<string, Step> = {
   'reloads the page': {
     when: always,
     async do(customer) {
-      const shown = await readCart(customer.page);
+      const cartBefore = await readCart(customer.page);
       await customer.page.reload();
       await customer.waitUntilIdle();
-      if (hasOneWindow(customer)) expect(await readCart(customer.page), 'a reload changes nothing').toEqual(shown);
+      if (hasOneWindow(customer)) expect(await readCart(customer.page), 'a reload changes nothing').toEqual(cartBefore);
     },
   },
   'reopens the app a day later': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
@@ -111,8 +111,8 @@ export const steps: Record<string, Step> = {
     quick: true,
     when: always,
     async do(customer) {
-      const other = customer.windows.find(page => page !== customer.page);
-      customer.page = other ?? (await openWindow(customer));
+      const otherWindow = customer.windows.find(page => page !== customer.page);
+      customer.page = otherWindow ?? (await openWindow(customer));
       // Waits until the new window has the same cart, because real customers don't act faster than that.
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
@@ -121,7 +121,7 @@ export const steps: Record<string, Step> = {
     when: hasOneWindow,
     async do(customer) {
       const store = otherStore(customer);
-      await customer.openRoute(`catalog/${menus[store].store_id}`);
+      await customer.openRoute(`catalog/${stores[store].store_id}`);
       const choice = hasProducts(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
       if (choice) await customer.press(choice);
       if (choice !== 'Cancel') Object.assign(customer, { cart: {}, store });
@@ -129,7 +129,7 @@ export const steps: Record<string, Step> = {
   },
   'selects take-away': { when: always, do: customer => chooseOrderType(customer, 'Take away', customer.store) },
   'selects delivery': {
-    when: atGrill,
+    when: isAtGrill,
     async do(customer) {
       await chooseOrderType(customer, 'Delivery');
       const field = customer.page.getByPlaceholder('Type your address here');
@@ -154,60 +154,60 @@ export const steps: Record<string, Step> = {
     quick: true,
     when: hasOneWindow,
     async do(customer) {
-      await customer.openRoute(`catalog/${menus[otherStore(customer)].store_id}`);
-      await customer.openRoute(`catalog/${menus[customer.store].store_id}`);
+      await customer.openRoute(`catalog/${stores[otherStore(customer)].store_id}`);
+      await customer.openRoute(`catalog/${stores[customer.store].store_id}`);
     },
   },
   'loses the WebSocket connection': { when: always, do: async ({ demo }) => demo.dropChannels() },
-  orders: { when: hasProducts, do: customer => order(customer) },
+  orders: { when: hasProducts, do: customer => sendOrder(customer) },
   'orders, and reloads before the response': {
     when: hasProducts,
-    do: customer => order(customer, { meanwhile: () => customer.page.reload() }),
+    do: customer => sendOrder(customer, { meanwhile: () => customer.page.reload() }),
   },
   'orders, and closes the window before the response': {
     when: hasProducts,
-    do: customer => order(customer, { meanwhile: () => reopen(customer) }),
+    do: customer => sendOrder(customer, { meanwhile: () => reopen(customer) }),
   },
   'orders, and goes back before the response': {
     when: hasProducts,
-    do: customer => order(customer, { meanwhile: () => customer.page.goBack() }),
+    do: customer => sendOrder(customer, { meanwhile: () => customer.page.goBack() }),
   },
   'orders, and is offline for a few seconds': {
     when: hasProducts,
-    do: customer => order(customer, { meanwhile: () => goOfflineBriefly(customer) }),
+    do: customer => sendOrder(customer, { meanwhile: () => goOfflineBriefly(customer) }),
   },
   'orders, and the response is lost': {
     when: hasProducts,
-    do: customer => order(customer, { fault: { loseResponse: true } }),
+    do: customer => sendOrder(customer, { fault: { loseResponse: true } }),
   },
   'orders, but the server fails': {
     when: hasProducts,
     async do(customer) {
-      const { inCash } = await checkOut(customer, { cash: true });
-      if (!inCash) return;
-      const mend = customer.demo.nextRequest('createorder', { fail: 503, times: Infinity });
+      const { isCash } = await checkOut(customer, { cash: true });
+      if (!isCash) return;
+      const endFault = customer.demo.nextRequest('createorder', { fail: 503, times: Infinity });
       await customer.press('Send');
       await runUntil(customer.page, customer.page.getByText('Sending your order failed!'));
-      mend();
+      endFault();
     },
   },
   'pays for an order later': {
-    when: unpaid,
+    when: recentUnpaidOrder,
     async do(customer) {
-      const due = unpaid(customer)!;
-      await clickOnOrderCard(customer, due, 'ONLINE PAYMENT');
+      const unpaidOrder = recentUnpaidOrder(customer)!;
+      await clickOnOrderCard(customer, unpaidOrder, 'ONLINE PAYMENT');
       await customer.press('Card Viva');
-      await payOnline(customer, `${due.grand_total}`);
+      await payOnline(customer, `${unpaidOrder.grand_total}`);
     },
   },
   'orders the same products again': {
-    when: lastPaid,
+    when: lastPaidOrder,
     async do(customer) {
-      const last = lastPaid(customer)!;
-      customer.demo.changeOrder(last, { status: 'complete' });
-      await clickOnOrderCard(customer, last, 'Order again');
+      const lastOrder = lastPaidOrder(customer)!;
+      customer.demo.changeOrder(lastOrder, { status: 'complete' });
+      await clickOnOrderCard(customer, lastOrder, 'Order again');
       await customer.press('ADD TO CART', 'Continue to cart');
-      customer.add(quantitiesOf(last.products!));
+      customer.updateExpectedCart(quantitiesOf(lastOrder.products!));
     },
   },
 };
@@ -223,13 +223,13 @@ async function openWindow({ page }: Customer) {
   return window;
 }
 
-/** Closes the window and opens the app in a new one, immediately or `later` milliseconds afterwards. */
-async function reopen(customer: Customer, later = 0) {
+/** Closes the window and opens the app in a new one, `delay` milliseconds later. */
+async function reopen(customer: Customer, delay = 0) {
   const { page, demo } = customer;
   customer.page = await page.context().newPage();
   await page.close();
-  if (later) {
-    demo.setTime(demo.now() + later);
+  if (delay) {
+    demo.setTime(demo.now() + delay);
     await customer.page.clock.setSystemTime(demo.now());
   }
   await customer.page.goto('/');
@@ -255,7 +255,7 @@ async function logIn(customer: Customer) {
   await customer.waitUntilIdle();
 }
 
-/** Fills in missing fields and opens the order summary. Resolves with the order as the customer sees it. */
+/** Fills in missing fields and opens the order summary. Resolves with the order that the cart shows. */
 async function checkOut(customer: Customer, { cash = false } = {}) {
   const { page, store } = customer;
   if (isGuest(customer)) await logIn(customer);
@@ -265,8 +265,8 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
     if (await page.getByLabel(name).isVisible()) await page.getByLabel(name).fill(customers[customer.mobile]!);
 
   const cashOption = page.getByRole('radio', { name: 'Cash', disabled: false });
-  const inCash = (await cashOption.count()) > 0 && (cash || customer.pick([true, false]));
-  await (inCash ? cashOption : page.getByRole('radio', { name: 'Viva' })).check();
+  const isCash = (await cashOption.count()) > 0 && (cash || customer.pick([true, false]));
+  await (isCash ? cashOption : page.getByRole('radio', { name: 'Viva' })).check();
   await customer.waitUntilIdle();
   const { lines, total = '', comment, deliveryMethod } = await readCart(page);
 
@@ -281,7 +281,7 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
     await openQuestion?.waitForElementState('hidden');
     await customer.waitUntilIdle();
   }
-  return { inCash, deliveryMethod, agreed: { lines, total, comment } };
+  return { isCash, deliveryMethod, shownOrder: { lines, total, comment } };
 }
 
 interface Interruption {
@@ -291,17 +291,17 @@ interface Interruption {
 }
 
 /** Sends the order, and checks that exactly one is created, with the content that the customer saw. */
-async function order(customer: Customer, { meanwhile, fault = {} }: Interruption = {}) {
+async function sendOrder(customer: Customer, { meanwhile, fault = {} }: Interruption = {}) {
   const { page, demo } = customer;
-  const { inCash, deliveryMethod, agreed } = await checkOut(customer, { cash: !!meanwhile });
+  const { isCash, deliveryMethod, shownOrder } = await checkOut(customer, { cash: !!meanwhile });
   const request = page.waitForRequest('**/createorder');
   demo.nextRequest('createorder', fault);
-  await customer.press(inCash ? 'Send' : 'CONTINUE');
+  await customer.press(isCash ? 'Send' : 'CONTINUE');
   customer.orders++;
   customer.cart = {};
-  if (!inCash) await payOnline(customer, agreed.total);
+  if (!isCash) await payOnline(customer, shownOrder.total);
   await request;
-  if (inCash) await meanwhile?.();
+  if (isCash) await meanwhile?.();
   await expect(async () => {
     await customer.waitUntilIdle();
     expect(await savedCart(customer.page), 'the ordered products are no longer in the cart').toEqual({});
@@ -310,18 +310,18 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Interruption
   expect(demo.state.orders).toHaveLength(customer.orders);
   const created = demo.state.orders.at(-1)!;
   const { grand_total: total, generalComments: comment = '', products = [] } = created;
-  expect({ lines: quantitiesOf(products), total, comment }, 'the order is what the customer saw').toEqual(agreed);
+  expect({ lines: quantitiesOf(products), total, comment }, 'the order is what the customer saw').toEqual(shownOrder);
   expect(deliveryMethod).toContain(created.pickup ? 'Take Away' : created.formatted_address);
-  expect(created.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
+  expect(created.selectedPaymentMethodID).toBe(isCash ? 'cash' : 'viva');
 }
 
 /** Opens the bank's page. Then pays, declines the payment or closes the page, chosen at random. */
 async function payOnline(customer: Customer, total: string) {
   const { page } = customer;
   await page.getByText('I accept the payment terms').click();
-  const opened = page.context().waitForEvent('page');
+  const openedPage = page.context().waitForEvent('page');
   await customer.button(/^PAY ONLINE/).click();
-  const bank = await opened;
+  const bank = await openedPage;
   await expect(bank.locator('body'), 'the bank shows the same total').toContainText(total);
   const action = customer.pick(['Pay', 'Pay', 'Decline', '']);
   if (action) await customer.button(action, bank).click();

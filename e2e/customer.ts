@@ -3,8 +3,10 @@ import { groupBy, mapValues, sumBy } from 'es-toolkit';
 import type { Demo } from '../demo/demo';
 import { expect } from './fixture';
 
+/** First names by mobile number. */
 export const customers: Record<string, string> = { '6911111111': 'Nikos', '6922222222': 'Maria' };
-export const menus = {
+/** Stores by the name that the app shows, each with some dishes to order. */
+export const stores = {
   Koukaki: { store_id: 'pondic-grill', dishes: ['Pizza Margherita', 'Pizza Diavola'] },
   Pangrati: { store_id: 'pondic-cafe', dishes: ['Fresh orange juice', 'Filter of the day'] },
 };
@@ -14,8 +16,9 @@ export type Quantities = Record<string, number>;
 
 /** Simulated customer with their own device. `store`, `cart` and `orders` hold the state that the app should have. */
 export class Customer {
-  store: keyof typeof menus = 'Koukaki';
+  store: keyof typeof stores = 'Koukaki';
   cart: Quantities = {};
+  /** Number of orders sent. */
   orders = 0;
   /** Empty for guests. */
   mobile = '';
@@ -38,9 +41,9 @@ export class Customer {
   }
 
   /** Returns a random element; the same seed leads to the same choices. */
-  pick<T>(from: readonly T[]): T {
+  pick<T>(options: readonly T[]): T {
     this.seed = (this.seed * 48271) % 2147483647;
-    return from[this.seed % from.length]!;
+    return options[this.seed % options.length]!;
   }
 
   get windows() {
@@ -48,20 +51,20 @@ export class Customer {
   }
 
   get ownOrders() {
-    const { store_id } = menus[this.store];
+    const { store_id } = stores[this.store];
     return this.demo.state.orders.filter(order => order.mobile === this.mobile && order.store_id === store_id);
   }
 
   /** Changes the expected cart. Negative quantities remove products. */
-  add(pieces: Quantities) {
-    for (const [name, more] of Object.entries(pieces)) {
-      this.cart[name] = (this.cart[name] ?? 0) + more;
+  updateExpectedCart(quantities: Quantities) {
+    for (const [name, quantity] of Object.entries(quantities)) {
+      this.cart[name] = (this.cart[name] ?? 0) + quantity;
       if (!this.cart[name]) delete this.cart[name];
     }
   }
 
-  button(name: string | RegExp, place: Page | Locator = this.page) {
-    return place.getByRole('button', { name, exact: true });
+  button(name: string | RegExp, parent: Page | Locator = this.page) {
+    return parent.getByRole('button', { name, exact: true });
   }
 
   /** Clicks the buttons one after the other. Some get a double click, chosen at random. */
@@ -84,8 +87,8 @@ export class Customer {
   }
 
   /** Opens a route, and waits until the app has processed it. */
-  async openRoute(address: string) {
-    await this.page.goto(`/#/${address}`);
+  async openRoute(route: string) {
+    await this.page.goto(`/#/${route}`);
     await expect.poll(() => this.page.evaluate(() => !!history.state), 'the app has processed the route').toBe(true);
   }
 
@@ -95,7 +98,7 @@ export class Customer {
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 
-  /** Closes the popups and opens the cart in all windows. */
+  /** Closes the popups of the current window, then opens the cart in all windows. */
   async openCartInAllWindows() {
     await this.waitUntilIdle();
     await this.closePopups();
@@ -119,7 +122,7 @@ export class Customer {
 
 /** Returns the products, the total and the choices that the cart page shows. */
 export async function readCart(page: Page) {
-  const shown = await page.evaluate(() => {
+  const content = await page.evaluate(() => {
     const texts = (selector: string) =>
       [...document.querySelectorAll(selector)].map(element => element.textContent!.replace(/\s+/g, ' ').trim());
     return {
@@ -131,8 +134,8 @@ export async function readCart(page: Page) {
     };
   });
   return {
-    ...shown,
-    lines: quantitiesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))),
+    ...content,
+    lines: quantitiesOf(content.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))),
   };
 }
 
@@ -144,5 +147,5 @@ export const savedCart = async (page: Page) =>
 export const quantitiesOf = (lines: { name?: string; quantity?: number }[]): Quantities =>
   mapValues(
     groupBy(lines, ({ name = '' }) => name),
-    same => sumBy(same, ({ quantity = 1 }) => quantity),
+    linesOfProduct => sumBy(linesOfProduct, ({ quantity = 1 }) => quantity),
   );

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
-const operation = 'quenvo-check-marker';
+const areasOperation = 'quenvo-check-marker';
 const marker = (page: Page, name: string | RegExp) =>
   page.locator('app-map').getByRole('button', { name, exact: true });
 const positionMarker = (page: Page) => page.locator('app-map img[src*="info"]');
@@ -11,7 +11,7 @@ const zoom = async (page: Page, direction: 'in' | 'out', times = 1) => {
   for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${direction}` }).click();
 };
 
-async function drag(page: Page, [dx, dy]: [number, number]) {
+async function dragPositionMarker(page: Page, [dx, dy]: [number, number]) {
   // `hover` waits until nothing covers the marker.
   await positionMarker(page).hover();
   const { x, y, width, height } = (await positionMarker(page).boundingBox())!;
@@ -25,14 +25,14 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await marker(page, 'Grill & Pizza, Koukaki').click();
   await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
   await expect(areaCards(page)).toHaveCount(1);
-  expect(demo.requestsFor(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
+  expect(demo.requestsFor(areasOperation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
 
   // After a failed request, the marker can be moved again.
-  demo.nextRequest(operation, { fail: 500, times: 2 });
-  await drag(page, [40, -40]);
+  demo.nextRequest(areasOperation, { fail: 500, times: 2 });
+  await dragPositionMarker(page, [40, -40]);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(areaCards(page)).toHaveCount(0);
-  await drag(page, [-40, 0]);
+  await dragPositionMarker(page, [-40, 0]);
   await expect(areaCards(page)).toHaveCount(1);
   await areaCards(page).click();
   await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
@@ -41,13 +41,13 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await zoom(page, 'out', 2);
   await expect(positionMarker(page)).toBeHidden();
   await expect(areaCards(page)).toHaveCount(0);
-  const requestsBefore = demo.requestsFor(operation).length;
+  const requestsBefore = demo.requestsFor(areasOperation).length;
   await zoom(page, 'in');
   await expect(areaCards(page)).toHaveCount(1);
-  expect(demo.requestsFor(operation)).toHaveLength(requestsBefore + 1);
+  expect(demo.requestsFor(areasOperation)).toHaveLength(requestsBefore + 1);
 });
 
-test('zooms in before the customer moves the marker if the map is zoomed out too far', async ({ page }) => {
+test('zooms in when "Move the pin" is tapped on a map that is zoomed out too far', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();
@@ -59,13 +59,13 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
   await page.goto('/#/deliveryAreas');
   await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
   const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;
-  for (const [aside, below] of [
+  for (const [dx, dy] of [
     [-45, -120],
     [85, 95],
   ]) {
-    const requestsBefore = demo.requestsFor(operation).length;
-    await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
-    await expect.poll(() => demo.requestsFor(operation)).toHaveLength(requestsBefore + 1);
+    const requestsBefore = demo.requestsFor(areasOperation).length;
+    await page.mouse.click(x + width / 2 + dx, y + height / 2 + dy);
+    await expect.poll(() => demo.requestsFor(areasOperation)).toHaveLength(requestsBefore + 1);
     await expect(areaCards(page).first()).toBeVisible();
   }
 });
@@ -75,13 +75,13 @@ test('ignores a late response for the previously selected position', async ({ pa
   await page.goto('/#/deliveryAreas');
   // Clicks the store to zoom in, because the store and its meeting points share one marker until then.
   await marker(page, /, /).click();
-  const release = demo.nextRequest(operation, { delay: Infinity });
+  const releaseResponse = demo.nextRequest(areasOperation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();
-  await expect.poll(() => demo.requestsFor(operation).length).toBe(1);
+  await expect.poll(() => demo.requestsFor(areasOperation).length).toBe(1);
   await marker(page, 'Meeting point').last().click();
   await expect(areaCards(page)).toContainText('Περίπτερο του πάρκου');
-  const lateResponse = page.waitForResponse(`**/${operation}`);
-  release();
+  const lateResponse = page.waitForResponse(`**/${areasOperation}`);
+  releaseResponse();
   await lateResponse;
   await expect(areaCards(page)).toContainText('Περίπτερο του πάρκου');
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
@@ -93,5 +93,5 @@ onPhone('checks the delivery areas at the centre of the map on a phone', async (
   await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();
   await expect(areaCards(page).first()).toBeVisible();
   await page.getByRole('button', { name: 'FIND LOCATION' }).click();
-  await expect.poll(() => demo.requestsFor(operation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
+  await expect.poll(() => demo.requestsFor(areasOperation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
 });

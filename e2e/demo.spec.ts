@@ -4,7 +4,7 @@ import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
 /** Opens the customer's WebSocket if there is a token, else the public one, as the app does. */
-async function channel(
+async function openWebSocket(
   url: string,
   token?: string,
   path = token ? `/qvusers/prod?Authorizer=%22${token}%22` : '/qvsocket/prod',
@@ -28,41 +28,46 @@ async function channel(
 }
 
 const mobile = '6911111111';
-const login = (password: string, number = mobile) => ({ type: 'login', mobile: number, password, auto_login: false });
+const loginMessage = (password: string, number = mobile) => ({
+  type: 'login',
+  mobile: number,
+  password,
+  auto_login: false,
+});
 const wrongCode = (code: string) => (code === '000000' ? '111111' : '000000');
 
 test('accepts a login code once, before it expires and only for its own phone number', async ({ demo }) => {
-  const { send } = await channel(demo.url);
+  const { send } = await openWebSocket(demo.url);
   const requestCode = async () => {
     await send({ type: 'create_one_time_password', mobile });
     return demo.code(mobile);
   };
-  const refused = expect.objectContaining({ event: 'login_response', validPassword: false });
+  const failedLogin = expect.objectContaining({ event: 'login_response', validPassword: false });
 
-  expect(await send(login(await requestCode(), '6922222222'))).toEqual(refused);
-  expect(await send(login(wrongCode(await requestCode())))).toEqual(refused);
-  const used = await requestCode();
-  expect(await send(login(used))).toEqual(
+  expect(await send(loginMessage(await requestCode(), '6922222222'))).toEqual(failedLogin);
+  expect(await send(loginMessage(wrongCode(await requestCode())))).toEqual(failedLogin);
+  const usedCode = await requestCode();
+  expect(await send(loginMessage(usedCode))).toEqual(
     expect.objectContaining({ validPassword: true, qv_token: expect.any(String) }),
   );
-  expect(await send(login(used))).toEqual(refused);
+  expect(await send(loginMessage(usedCode))).toEqual(failedLogin);
 
-  const guessed = await requestCode();
-  for (let i = 0; i < 5; i++) await send(login(wrongCode(guessed)));
-  expect(await send(login(guessed)), 'after too many tries').toEqual(refused);
+  const guessedCode = await requestCode();
+  for (let i = 0; i < 5; i++) await send(loginMessage(wrongCode(guessedCode)));
+  expect(await send(loginMessage(guessedCode)), 'after too many tries').toEqual(failedLogin);
 
-  const expired = await requestCode();
+  const expiredCode = await requestCode();
   demo.setTime(demo.now() + 10 * 60_000);
-  expect(await send(login(expired)), 'after it has expired').toEqual(refused);
+  expect(await send(loginMessage(expiredCode)), 'after it has expired').toEqual(failedLogin);
 });
 
-test('gives a token access to its own customer only', async ({ demo, request }) => {
+test('lets a token access only the data of its own customer', async ({ demo, request }) => {
   const [ownToken, otherToken] = [demo.signIn(mobile), demo.signIn('6922222222')];
   const post = (operation: string, token: string, data = {}) =>
     request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });
 
-  const refused = await post('get-customer-data', 'made-up');
-  expect([refused.status(), refused.statusText()]).toEqual([401, 'Unauthorized']);
+  const unauthorized = await post('get-customer-data', 'made-up');
+  expect([unauthorized.status(), unauthorized.statusText()]).toEqual([401, 'Unauthorized']);
   expect((await (await post('get-customer-data', ownToken)).json()).user.mobile).toBe(mobile);
 
   const updatedData = { ...demo.customers.get('6922222222'), firstName: 'Nikos', admin: true };
@@ -77,42 +82,48 @@ test('gives a token access to its own customer only', async ({ demo, request }) 
   expect(await favourites(ownToken)).toHaveLength(1);
   expect(await favourites(otherToken)).toEqual([]);
 
-  const { send } = await channel(demo.url, ownToken);
+  const { send } = await openWebSocket(demo.url, ownToken);
   expect(await send({ type: 'renew_token', token: otherToken })).toEqual({ event: 'renew_token' });
   expect(await send({ type: 'renew_token', token: ownToken })).toMatchObject({
     qv_token: ownToken,
     orders: [],
     kiosk_orders: [],
   });
-  await expect(channel(demo.url, 'made-up')).rejects.toThrow('401');
-  await expect(channel(demo.url, undefined, '//')).rejects.toThrow('404');
+  await expect(openWebSocket(demo.url, 'made-up')).rejects.toThrow('401');
+  await expect(openWebSocket(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
 test('renews a token, and accepts the old one until it expires', async ({ demo, request }) => {
-  const first = demo.signIn(mobile);
+  const oldToken = demo.signIn(mobile);
   const start = demo.now();
-  const days = (count: number) => demo.setTime(start + count * 86_400_000);
+  const skipToDay = (day: number) => demo.setTime(start + day * 86_400_000);
   const status = async (token: string) =>
     (await request.post('/api/qvv5/get-customer-data', { headers: { Authorization: token } })).status();
 
-  days(20);
-  const { send } = await channel(demo.url, first);
-  const { qv_token: second } = await send({ type: 'renew_token', token: first });
-  expect(second).not.toBe(first);
-  expect(await status(first), 'open requests may still use it').toBe(200);
-  days(31);
-  expect([await status(first), await status(second as string)]).toEqual([401, 200]);
+  skipToDay(20);
+  const { send } = await openWebSocket(demo.url, oldToken);
+  const { qv_token: newToken } = await send({ type: 'renew_token', token: oldToken });
+  expect(newToken).not.toBe(oldToken);
+  expect(await status(oldToken), 'open requests may still use it').toBe(200);
+  skipToDay(31);
+  expect([await status(oldToken), await status(newToken as string)]).toEqual([401, 200]);
 });
 
 test('reports a store as open during its opening hours in its own time zone', async ({ demo, request }) => {
-  const check = async (time: string) => {
+  const fetchStoreStatus = async (time: string) => {
     demo.setTime(time);
     const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
     return (await request.post('/store-online', { data: body })).json();
   };
-  expect(await check('2026-05-12T07:30+03:00')).toMatchObject({ delivery_status: true, pickup_status: true });
-  expect(await check('2026-05-12T06:45+03:00')).toMatchObject({ delivery_status: false, pickup_status: true });
-  expect(await check('2026-05-12T03:00+03:00')).toMatchObject({
+  expect(await fetchStoreStatus('2026-05-12T07:30+03:00')).toMatchObject({
+    delivery_status: true,
+    pickup_status: true,
+  });
+  expect(await fetchStoreStatus('2026-05-12T06:45+03:00')).toMatchObject({
+    delivery_status: false,
+    pickup_status: true,
+  });
+  expect(await fetchStoreStatus('2026-05-12T03:00+03:00')).toMatchObject({
     __reason: 'offSchedule',
     schedule_comments: 'We are closed right now.\\nToday: 07:00 - 23:30',
   });
@@ -139,27 +150,27 @@ test('lets a test make the next request fail, wait or return an error, an empty 
   demo.nextRequest('settings.json', { fail: 'connection' });
   await expect(fetchSettings()).rejects.toThrow();
 
-  const release = demo.nextRequest('settings.json', { delay: Infinity });
+  const releaseResponse = demo.nextRequest('settings.json', { delay: Infinity });
   let hasResponse = false;
-  const waiting = fetchSettings().then(() => (hasResponse = true));
+  const pendingRequest = fetchSettings().then(() => (hasResponse = true));
   await expect.poll(() => demo.requestsFor('settings.json').length).toBe(8);
   expect(hasResponse).toBe(false);
-  release();
-  await waiting;
+  releaseResponse();
+  await pendingRequest;
 });
 
 test('lets a test close and block WebSockets, and send events to one customer', async ({ demo }) => {
-  const customer = await channel(demo.url, demo.signIn(mobile));
-  const stranger = await channel(demo.url, demo.signIn('6922222222'));
+  const ownSocket = await openWebSocket(demo.url, demo.signIn(mobile));
+  const otherSocket = await openWebSocket(demo.url, demo.signIn('6922222222'));
   demo.sendEvent(mobile, { event: 'points_updated' });
-  await expect.poll(() => customer.events).toEqual([{ event: 'points_updated' }]);
-  expect(stranger.events).toEqual([]);
+  await expect.poll(() => ownSocket.events).toEqual([{ event: 'points_updated' }]);
+  expect(otherSocket.events).toEqual([]);
 
   demo.blockChannels();
-  await expect.poll(() => customer.socket.readyState).toBe(WebSocket.CLOSED);
-  await expect(channel(demo.url)).rejects.toThrow();
+  await expect.poll(() => ownSocket.socket.readyState).toBe(WebSocket.CLOSED);
+  await expect(openWebSocket(demo.url)).rejects.toThrow();
   demo.blockChannels(false);
-  const { send } = await channel(demo.url);
+  const { send } = await openWebSocket(demo.url);
   expect(await send({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
 });
 
@@ -171,9 +182,9 @@ test.describe(() => {
     demo,
     request,
   }) => {
-    const styles = page.waitForResponse(/styles-\w+\.css$/);
+    const styleSheet = page.waitForResponse(/styles-\w+\.css$/);
     await page.goto('/?x=1');
-    expect((await styles).headers()).toMatchObject({
+    expect((await styleSheet).headers()).toMatchObject({
       'content-encoding': 'br',
       'cache-control': 'public, max-age=31536000, immutable',
     });

@@ -7,24 +7,26 @@ import type { PaymentGatewayId } from '../src/core/records/payment';
 
 type Section = { [name: string]: string | Section };
 
-const texts = (section: Section, path = ''): string[] =>
+const keysOf = (section: Section, prefix = ''): string[] =>
   Object.entries(section).flatMap(([name, value]) =>
-    typeof value === 'string' ? [path + name] : texts(value, `${path}${name}.`),
+    typeof value === 'string' ? [prefix + name] : keysOf(value, `${prefix}${name}.`),
   );
 const folder = 'public/assets/i18n';
 const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}/${file}`, 'utf8'));
 
 const english = dictionary('en.json');
-const keys = new Set(texts(english));
+const keys = new Set(keysOf(english));
 
 test('has a dictionary with the same keys for each language', () => {
   expect(readdirSync(folder).sort()).toEqual(languages.map(language => `${language}.json`).sort());
-  for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
+  for (const file of readdirSync(folder)) expect(keysOf(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
 test('has a text for each translation key in the code', () => {
   const sections = Object.keys(english).filter(name => typeof english[name] !== 'string');
-  const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
+  const keysAndSections = new Set(
+    [...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))),
+  );
   // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
   const quoted = new RegExp(`['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
@@ -40,7 +42,7 @@ test('has a text for each translation key in the code', () => {
     const quotedPaths = matches.flatMap(([, path]) => path ?? []);
     const unknownTexts = matches.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
     return [
-      ...quotedPaths.filter(path => !paths.has(path.replace(/\.$/, ''))),
+      ...quotedPaths.filter(path => !keysAndSections.has(path.replace(/\.$/, ''))),
       ...unknownTexts.filter(text => !quotedPaths.some(path => keys.has(path + text))),
     ].map(key => `${component}: ${key}`);
   });
@@ -48,16 +50,16 @@ test('has a text for each translation key in the code', () => {
 });
 
 test('has texts for each payment method', () => {
-  const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
+  const sections = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
-  const required = ids.flatMap(id => places.map(place => place + id));
+  const requiredKeys = ids.flatMap(id => sections.map(section => section + id));
   // Bookings have their own texts for payment at the store.
-  required.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
-  expect(difference(required, [...keys])).toEqual([]);
+  requiredKeys.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
+  expect(difference(requiredKeys, [...keys])).toEqual([]);
 });
 
 test('has a text for each error code of the server', () => {
-  const code = readSources('src');
+  const appCode = readSources('src');
   const demoCodes = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
   const otherCodes = [
     'invalid_params',
@@ -76,9 +78,9 @@ test('has a text for each error code of the server', () => {
   // Error codes that need no text, because the app repeats the request instead of showing an error.
   const hiddenCodes = ['piraeus_3ds_url_not_found_yet'];
   // Reviews have their own error texts.
-  const places = ['errorMessages.', 'orders.order-rating-modal.', ''];
+  const sections = ['errorMessages.', 'orders.order-rating-modal.', ''];
   const codesWithoutText = difference([...demoCodes, ...otherCodes], hiddenCodes).filter(
-    id => !places.some(place => keys.has(place + id)) && !code.includes(`'${id}'`),
+    id => !sections.some(section => keys.has(section + id)) && !appCode.includes(`'${id}'`),
   );
   expect(codesWithoutText).toEqual([]);
 });

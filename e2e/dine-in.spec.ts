@@ -4,12 +4,12 @@ import { tableUrl } from '../demo/tables';
 import { expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
-const cafe = { latitude: 37.968, longitude: 23.7445 };
+const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 /** Returns the position that is `metres` north of the café. */
-const metresAway = (metres: number) => ({ ...cafe, latitude: cafe.latitude + metres / 111_195 });
+const metresAway = (metres: number) => ({ ...cafePosition, latitude: cafePosition.latitude + metres / 111_195 });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const modal = (page: Page) => page.locator('app-dine-in-modal');
+const tablePopup = (page: Page) => page.locator('app-dine-in-modal');
 const savedDeliveryMethod = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 const tableChoice = (table_id: string) => ({ orderPickup: false, dineIn: true, selectedDineInTable: { table_id } });
@@ -20,11 +20,11 @@ async function startDineIn(page: Page) {
 }
 
 async function chooseTable(page: Page, store: string, table: string) {
-  await modal(page)
+  await tablePopup(page)
     .getByRole('button', { name: /Store|Koukaki|Pangrati/ })
     .click();
   await page.locator('app-select-store-popup').getByRole('button', { name: store }).click();
-  await modal(page).locator('ion-select').click();
+  await tablePopup(page).locator('ion-select').click();
   await page.getByRole('radio', { name: table }).click();
   await button(page, 'select').click();
   await button(page, 'CONTINUE').click();
@@ -52,7 +52,7 @@ test.describe('with only one table in one store', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('keeps the saved table within 300 metres of the store, and clears it when a distant guest closes the alert', async ({
+    test('keeps the saved table within 300 metres, and clears it when a guest farther away closes the alert', async ({
       page,
       context,
       demo,
@@ -74,13 +74,13 @@ test.describe('with only one table in one store', () => {
   });
 
   test.describe('with a coffee in the cart', () => {
-    const line = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
-    const saved = {
+    const cartLine = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
+    const savedData = {
       deliveryMethodAddress: JSON.stringify(tableChoice('talvero-1')),
-      cart: JSON.stringify([line]),
+      cart: JSON.stringify([cartLine]),
       selectedPaymentMethodID: '"cash"',
     };
-    test.use({ localStorage: saved, signedInAs: '6900000000', geolocation: metresAway(250) });
+    test.use({ localStorage: savedData, signedInAs: '6900000000', geolocation: metresAway(250) });
 
     test('accepts a distance of up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
       demo.setGroup('talvero');
@@ -94,18 +94,18 @@ test.describe('with only one table in one store', () => {
 });
 
 test.describe('with a dine-in order started an hour ago', () => {
-  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-  const choice = {
+  const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const deliveryMethod = {
     ...tableChoice('grill-2'),
     selectedDineInTable: { table_id: 'grill-2', name: 'Τραπέζι 2' },
     dineInOrderStartTimestamp: `${Date.parse(noon) - 61 * 60_000}`,
   };
-  const saved = {
+  const savedData = {
     store_id: 'pondic-grill',
-    cart: JSON.stringify([line]),
-    deliveryMethodAddress: JSON.stringify(choice),
+    cart: JSON.stringify([cartLine]),
+    deliveryMethodAddress: JSON.stringify(deliveryMethod),
   };
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedData });
 
   test('asks whether to continue an earlier dine-in order or to start a new one', async ({ page }) => {
     await page.goto('/#/cart');
@@ -124,7 +124,7 @@ test.describe('with a dine-in order started an hour ago', () => {
 });
 
 test.describe('with a shared account', () => {
-  test.use({ permissions: ['geolocation'], geolocation: cafe });
+  test.use({ permissions: ['geolocation'], geolocation: cafePosition });
 
   test('signs guests in to the shared account of a table until they select another table', async ({ page, demo }) => {
     await page.goto('/');
@@ -155,12 +155,12 @@ test.describe('with a shared account', () => {
     test('signs the guest out of the shared account, and offers all order types again', async ({ page, demo }) => {
       await page.goto('/');
       await startDineIn(page);
-      const release = demo.nextRequest('get-customer-data', { delay: Infinity });
+      const releaseResponse = demo.nextRequest('get-customer-data', { delay: Infinity });
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
       await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
       await button(page, 'Close').click();
-      release();
+      releaseResponse();
       await button(page, 'Menu').click();
       await expect(button(page, 'LOG OUT')).toBeHidden();
       await page.getByRole('link', { name: 'HOME' }).click();
@@ -208,8 +208,8 @@ test.describe('with a shared account', () => {
   });
 
   test.describe('with a juice in the cart', () => {
-    const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
-    test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
+    const cartLine = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
+    test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([cartLine]) } });
 
     test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
       page,
@@ -220,46 +220,46 @@ test.describe('with a shared account', () => {
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
-      const guest = page.getByRole('radio', { name: 'Order as guest' });
-      const ownAccount = page.getByRole('radio', { name: 'Login / Register' });
-      const code = page.getByRole('textbox', { name: '6-digit code' });
-      await expect(guest).toBeChecked();
-      await ownAccount.click();
+      const guestOption = page.getByRole('radio', { name: 'Order as guest' });
+      const ownAccountOption = page.getByRole('radio', { name: 'Login / Register' });
+      const codeField = page.getByRole('textbox', { name: '6-digit code' });
+      await expect(guestOption).toBeChecked();
+      await ownAccountOption.click();
       await button(page, 'OK').click();
       await expect(page.getByText('Please enter your mobile!').last()).toBeVisible();
       await button(page, 'Cancel').click();
-      await expect(guest).toBeChecked();
+      await expect(guestOption).toBeChecked();
 
       const startLogin = async () => {
-        await ownAccount.click();
+        await ownAccountOption.click();
         await page.getByPlaceholder('Write here', { exact: true }).fill(' 69 1111 1111');
         await button(page, 'OK').click();
-        await expect(code).toBeVisible();
+        await expect(codeField).toBeVisible();
       };
       await startLogin();
       await page.keyboard.press('Escape');
-      await expect(ownAccount).toBeChecked();
+      await expect(ownAccountOption).toBeChecked();
       demo.nextRequest('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
-      await guest.click();
+      await guestOption.click();
       await button(page, 'OK').click();
-      await expect(ownAccount).toBeChecked();
-      await guest.click();
+      await expect(ownAccountOption).toBeChecked();
+      await guestOption.click();
       await expect.poll(() => demo.requestsFor('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(page.locator('app-customer-info')).toHaveCount(0);
-      await expect(guest).toBeChecked();
+      await expect(guestOption).toBeChecked();
 
       await startLogin();
-      await code.fill(demo.code('6911111111'));
+      await codeField.fill(demo.code('6911111111'));
       await button(page, 'OK').click();
       await expect(page.getByText('6911111111')).toBeVisible();
-      await expect(guest).toHaveCount(0);
+      await expect(guestOption).toHaveCount(0);
       await page.reload();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
     test('does not save the invoice company of a guest in the shared account', async ({ page, demo }) => {
-      const account = '6900000009';
+      const sharedAccount = '6900000009';
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
@@ -275,7 +275,7 @@ test.describe('with a shared account', () => {
       await expect(page.locator('app-invoice')).toContainText('801234567');
 
       // The company is saved with the order only, not in the shared account.
-      await expect.poll(() => demo.customers.get(account)?.invoiceData).toEqual([]);
+      await expect.poll(() => demo.customers.get(sharedAccount)?.invoiceData).toEqual([]);
       await page.locator('app-invoice').getByRole('button').click();
       await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
       await button(page, 'Close').click();
@@ -305,24 +305,28 @@ test.describe('with a shared account', () => {
 
     test.describe('with online payment', () => {
       test.use({
-        localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
+        localStorage: {
+          store_id: 'pondic-cafe',
+          cart: JSON.stringify([cartLine]),
+          selectedPaymentMethodID: '"eurobank"',
+        },
       });
 
       test('shows guests their own unpaid order after a reload, but none of other guests', async ({ page, demo }) => {
-        const account = '6900000009';
+        const sharedAccount = '6900000009';
         await page.goto('/');
         await startDineIn(page);
         await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
         await expect(page).toHaveURL(/catalog/);
         // Other guests have left an e-mail address and an unpaid order in the shared account.
-        Object.assign(demo.customers.get(account)!, { email: 'stranger@example.com' });
-        const otherGuestsOrder = demo.addOrder(account, { store_id: 'pondic-cafe', status: 'pendingPayment' });
+        Object.assign(demo.customers.get(sharedAccount)!, { email: 'stranger@example.com' });
+        const otherGuestsOrder = demo.addOrder(sharedAccount, { store_id: 'pondic-cafe', status: 'pendingPayment' });
         await page.goto('/#/cart');
-        const guest = page.getByRole('radio', { name: 'Order as guest' });
-        await expect(guest).toBeVisible();
+        const guestOption = page.getByRole('radio', { name: 'Order as guest' });
+        await expect(guestOption).toBeVisible();
         await expect(page.locator('app-customer-info')).toHaveCount(0);
         await page.reload();
-        await expect(guest).toBeChecked();
+        await expect(guestOption).toBeChecked();
         await button(page, 'CHECKOUT').click();
         await button(page, 'CONTINUE').click();
         await page.getByText('I accept the payment terms').click();
@@ -355,14 +359,14 @@ test.describe('with a shared account', () => {
       };
     };
 
-    async function orderAtTable(page: Page, script = () => {}) {
+    async function orderAtTable(page: Page, runBeforeSending = () => {}) {
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
-      await page.evaluate(script);
+      await page.evaluate(runBeforeSending);
       await button(page, 'Send').click();
       await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
     }
@@ -399,13 +403,13 @@ test('reloads the tables after a failed request', async ({ page, demo }) => {
   const endFault = demo.nextRequest('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
   await page.goto('/');
   await startDineIn(page);
-  await modal(page).getByRole('button', { name: 'Store' }).click();
+  await tablePopup(page).getByRole('button', { name: 'Store' }).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await runUntil(page, page.getByRole('alertdialog'));
   await button(page, 'OK').click();
   endFault();
   await button(page, 'Refresh').click();
-  await expect(modal(page).locator('ion-select')).toBeVisible();
+  await expect(tablePopup(page).locator('ion-select')).toBeVisible();
 });
 
 test('tells customers in a browser to scan the code of the table with their camera', async ({ page, demo }) => {
@@ -418,17 +422,17 @@ test('tells customers in a browser to scan the code of the table with their came
 onPhone.describe('on a phone', () => {
   const groupWithLinks = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
   onPhone.describe('with a cart of another store', () => {
-    const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-    onPhone.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+    const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+    onPhone.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });
 
     onPhone('asks before a link to a table clears the cart', async ({ page, phone, demo }) => {
       demo.nextRequest('groupapp.json', { response: groupWithLinks('pondic') });
       await page.goto('/');
       await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
-      await expect(modal(page)).toContainText('Στην αυλή');
+      await expect(tablePopup(page)).toContainText('Στην αυλή');
       await button(page, 'CONTINUE').click();
       await button(page, 'Cancel').click();
-      await expect(modal(page)).toContainText('Στην αυλή');
+      await expect(tablePopup(page)).toContainText('Στην αυλή');
       expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
 
       await button(page, 'CONTINUE').click();
@@ -441,7 +445,7 @@ onPhone.describe('on a phone', () => {
   onPhone.describe('on an iPhone', () => {
     onPhone.use({ system: 'ios' });
 
-    onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
+    onPhone('waits until the position is found, and rejects an approximate one', async ({ page, phone, demo }) => {
       demo.setGroup('talvero');
       phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
       phone.position = { ...metresAway(1200), accuracy: 4000 };
@@ -466,13 +470,13 @@ onPhone.describe('on a phone', () => {
     await button(page, 'OK').click();
 
     await phone.showToCamera(tableUrl('grill-2'));
-    for (const _ of ['first', 'second']) {
+    for (const scan of ['first', 'second']) {
       await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
-      await expect(modal(page)).toContainText('Table: Τραπέζι 2');
+      await expect(tablePopup(page)).toContainText('Table: Τραπέζι 2');
       await expect(page.locator('body')).not.toHaveClass(/barcode-scanning-active/);
       await button(page, 'Close').last().click();
-      await expect(modal(page)).toBeHidden();
-      if (_ === 'first') await button(page, 'NEW ORDER').click();
+      await expect(tablePopup(page)).toBeHidden();
+      if (scan === 'first') await button(page, 'NEW ORDER').click();
     }
     await expect(page.locator('video')).toHaveCount(0);
   });

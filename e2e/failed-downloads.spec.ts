@@ -2,29 +2,29 @@ import type { Locator, Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, runUntil, test } from './fixture';
 
-const newOrder = 'NEW ORDER';
+const newOrderText = 'NEW ORDER';
 const suspendedPopup = 'app-block-store-modal';
 
 /** Returns the URLs of the scripts that were loaded when the first page appeared. */
 async function scriptsOfFirstPage(page: Page) {
   await page.addInitScript(text => {
-    // Reads the entries with an observer, because the fake clock replaces `performance`.
-    const loaded = new PerformanceObserver(() => {});
+    // Lists the loaded files with an observer, because the fake clock replaces `performance`.
+    const resourceObserver = new PerformanceObserver(() => {});
     new MutationObserver((_, observer) => {
       if (!document.body?.textContent?.includes(text)) return;
       observer.disconnect();
-      loaded.observe({ type: 'resource', buffered: true });
-      const names = loaded.takeRecords().map(({ name }) => name);
-      document.body.dataset['scripts'] = JSON.stringify(names.filter(name => name.endsWith('.js')));
+      resourceObserver.observe({ type: 'resource', buffered: true });
+      const urls = resourceObserver.takeRecords().map(({ name }) => name);
+      document.body.dataset['scripts'] = JSON.stringify(urls.filter(name => name.endsWith('.js')));
     }).observe(document, { childList: true, characterData: true, subtree: true });
-  }, newOrder);
+  }, newOrderText);
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   return new Set<string>(JSON.parse((await page.locator('body').getAttribute('data-scripts'))!));
 }
 
 /** Lets the first request for each script fail, except for the scripts in `allowed`. */
-async function refuseOnce(page: Page, allowed: Set<string>) {
+async function failEachScriptOnce(page: Page, allowed: Set<string>) {
   await page.context().route('**/*.js', route => {
     const file = route.request().url();
     if (allowed.has(file)) return route.continue();
@@ -34,7 +34,7 @@ async function refuseOnce(page: Page, allowed: Set<string>) {
 }
 
 /** Opens the home page, then holds back all further scripts until the returned function is called. */
-async function holdLaterScripts(page: Page) {
+async function holdBackLaterScripts(page: Page) {
   const loadedScripts = await scriptsOfFirstPage(page);
   let release = () => {};
   const released = new Promise<void>(resolve => (release = resolve));
@@ -46,7 +46,7 @@ async function holdLaterScripts(page: Page) {
 }
 
 /** Holds back the files that match the pattern until `release()` is called. */
-async function hold(page: Page, files: string) {
+async function holdBack(page: Page, files: string) {
   let release = () => {};
   const released = new Promise<void>(resolve => (release = resolve));
   await page.route(files, async route => {
@@ -56,8 +56,8 @@ async function hold(page: Page, files: string) {
   return { release };
 }
 
-/** Resolves once the page's `PerformanceObserver` has reported the file. */
-const reported = (page: Page, file: string) =>
+/** Waits until a `PerformanceObserver` in the page has reported that the file has loaded. */
+const waitUntilObserved = (page: Page, file: string) =>
   page.evaluate(
     file =>
       new Promise<void>(resolve =>
@@ -68,48 +68,51 @@ const reported = (page: Page, file: string) =>
     file,
   );
 
-/** Taps the button until `outcome` shows. If a script fails to load, the app shows an alert; the next tap retries. */
-async function tap(button: Locator, outcome: Locator) {
-  const notice = button
+/** Taps the button until `target` is visible. If a script fails to load, closes the alert and taps again. */
+async function tapUntilVisible(button: Locator, target: Locator) {
+  const connectionAlert = button
     .page()
     .getByRole('alertdialog')
     .filter({ hasText: /connection/ });
   await expect(async () => {
-    if (await notice.isVisible()) await notice.getByRole('button').first().click();
+    if (await connectionAlert.isVisible()) await connectionAlert.getByRole('button').first().click();
     await button.click({ timeout: 2000 });
-    await expect(outcome.or(notice).first()).toBeVisible();
-    await expect(notice).toBeHidden({ timeout: 500 });
-    await expect(outcome).toBeVisible({ timeout: 500 });
+    await expect(target.or(connectionAlert).first()).toBeVisible();
+    await expect(connectionAlert).toBeHidden({ timeout: 500 });
+    await expect(target).toBeVisible({ timeout: 500 });
   }).toPass({ timeout: 90_000 });
 }
 
 test.use({ viewport: { width: 390, height: 844 } });
 
 test('works although each lazily loaded script fails to load once', async ({ page }) => {
-  await refuseOnce(page, await scriptsOfFirstPage(page));
+  await failEachScriptOnce(page, await scriptsOfFirstPage(page));
   await page.reload();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 
   // The button is enabled once the session has started.
-  const login = page.getByRole('button', { name: 'LOGIN / REGISTER' });
+  const loginButton = page.getByRole('button', { name: 'LOGIN / REGISTER' });
   await expect(async () => {
     await page.clock.runFor(3000);
-    await expect(login).toBeEnabled({ timeout: 500 });
+    await expect(loginButton).toBeEnabled({ timeout: 500 });
   }).toPass();
 
-  await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
+  await tapUntilVisible(loginButton, page.getByRole('textbox', { name: 'Mobile' }));
   // Repeats Escape, because on a slow machine an alert about another failed script may cover the login popup.
   await expect(async () => {
     await page.keyboard.press('Escape');
-    await expect(login).toBeVisible({ timeout: 500 });
+    await expect(loginButton).toBeVisible({ timeout: 500 });
   }).toPass();
 
-  await tap(page.getByRole('button', { name: 'MENU', exact: true }), page.getByRole('navigation', { name: 'Menu' }));
+  await tapUntilVisible(
+    page.getByRole('button', { name: 'MENU', exact: true }),
+    page.getByRole('navigation', { name: 'Menu' }),
+  );
   await page.keyboard.press('Escape');
 
   const tab = (name: string) => page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name });
-  await tap(tab('POINTS'), page.locator('[aria-current=page]').and(tab('POINTS')));
-  await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
+  await tapUntilVisible(tab('POINTS'), page.locator('[aria-current=page]').and(tab('POINTS')));
+  await tapUntilVisible(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
 test.describe('for a signed-in customer', () => {
@@ -117,11 +120,11 @@ test.describe('for a signed-in customer', () => {
 
   test('shows the home page within seconds when the session script fails to load', async ({ page }) => {
     const sessionScript = '**/services-*.js';
-    const refused = page.waitForRequest(sessionScript);
+    const scriptRequest = page.waitForRequest(sessionScript);
     await page.route(sessionScript, route => route.abort());
     await page.goto('/');
-    await refused;
-    await runUntil(page, page.getByText(newOrder));
+    await scriptRequest;
+    await runUntil(page, page.getByText(newOrderText));
     await page.unroute(sessionScript);
     await runUntil(page, page.getByText('Welcome Eleni!'));
   });
@@ -131,26 +134,26 @@ test('preloads other pages only after the background services have loaded', asyn
   const requestedUrls: string[] = [];
   page.on('request', request => requestedUrls.push(request.url()));
   const catalogRequests = () => requestedUrls.filter(url => /\/catalog-[^/]*\.js$/.test(url));
-  let release = () => {};
-  const released = new Promise<void>(resolve => (release = resolve));
+  let releaseServices = () => {};
+  const servicesReleased = new Promise<void>(resolve => (releaseServices = resolve));
   await page.route('**/services-*.js', async route => {
-    await released;
+    await servicesReleased;
     await route.continue();
   });
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   await page.clock.runFor(10_000);
   expect(catalogRequests()).toEqual([]);
   // `index.html` has requested the settings; the app doesn't request them again.
   expect(demo.requestsFor('settings.json')).toHaveLength(1);
-  release();
+  releaseServices();
   await expect.poll(catalogRequests).toHaveLength(1);
 });
 
 test('loads the main script again by itself when the first request fails', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort(), { times: 1 });
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('shows a "Try again" button when the main script keeps failing to load', async ({ page }) => {
@@ -158,47 +161,50 @@ test('shows a "Try again" button when the main script keeps failing to load', as
   await page.goto('/');
   const tryAgain = page.getByRole('button', { name: /could not open.*Try again/ });
   await runUntil(page, tryAgain);
-  const reloaded = page.waitForEvent('load');
+  const pageLoad = page.waitForEvent('load');
   await tryAgain.click();
-  await reloaded;
+  await pageLoad;
   await expect(tryAgain).toBeFocused();
   await page.unroute('**/main-*.js');
   await page.keyboard.press('Enter');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('shows "Try again" after 30 seconds without a new file, and starts once all files have arrived', async ({
   page,
 }) => {
-  const [main, libraries] = [await hold(page, '**/main-*.js'), await hold(page, '**/libraries-*.js')];
+  const [mainScript, librariesScript] = [
+    await holdBack(page, '**/main-*.js'),
+    await holdBack(page, '**/libraries-*.js'),
+  ];
   await page.goto('/', { waitUntil: 'commit' });
   const indicator = page.getByRole('progressbar');
   await expect(indicator).toBeVisible();
   await page.clock.runFor(20_000);
-  libraries.release();
-  await reported(page, '/libraries-');
+  librariesScript.release();
+  await waitUntilObserved(page, '/libraries-');
   await page.clock.runFor(20_000);
   await expect(indicator).toBeVisible();
   await runUntil(page, page.getByRole('button', { name: /could not open.*Try again/ }));
-  main.release();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  mainScript.release();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('offers a restart while the script of the requested page does not arrive', async ({ page }) => {
-  const catalog = await hold(page, '**/catalog-*.js');
+  const catalogScript = await holdBack(page, '**/catalog-*.js');
   await page.goto('/#/catalog');
   const restartDialog = page
     .getByRole('alertdialog')
     .filter({ has: page.getByRole('button', { name: 'Restart app' }) });
   await runUntil(page, restartDialog);
-  catalog.release();
+  catalogScript.release();
   await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
   await expect(restartDialog).toBeHidden();
 });
 
 test('offers a restart even if the script of the restart dialog never arrives', async ({ page, demo }) => {
   demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
-  await hold(page, '**/popups-*.js');
+  await holdBack(page, '**/popups-*.js');
   await page.goto('/');
   await runUntil(page, page.getByRole('button', { name: 'Restart app' }));
 });
@@ -213,15 +219,15 @@ for (const file of ['main', 'start']) {
 }
 
 test('does not blame the browser for a syntax error in a script that another app injects', async ({ page }) => {
-  let release = () => {};
-  await page.route('**/main-*.js', route => (release = () => void route.continue()));
+  let releaseMainScript = () => {};
+  await page.route('**/main-*.js', route => (releaseMainScript = () => void route.continue()));
   await page.goto('/', { waitUntil: 'commit' });
   const syntaxError = page.waitForEvent('pageerror');
   await page.addScriptTag({ content: 'class Faulty { static ¿ }' });
   await syntaxError;
   await expect(page.getByRole('progressbar')).toBeVisible();
-  release();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  releaseMainScript();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('loads the style sheet again after failed requests', async ({ page }) => {
@@ -232,35 +238,35 @@ test('loads the style sheet again after failed requests', async ({ page }) => {
 });
 
 test('shows a loading indicator until the script of the page has arrived', async ({ page }) => {
-  const release = await holdLaterScripts(page);
+  const releaseScripts = await holdBackLaterScripts(page);
   await page.goto('/#/catalog');
   await page.reload();
   const indicator = page.getByRole('main').getByRole('progressbar');
   await expect(indicator).toBeVisible();
-  release();
+  releaseScripts();
   await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
   await expect(indicator).toBeHidden();
 });
 
 test('does not open a slowly loading side menu after the customer has tapped another button', async ({ page }) => {
-  const release = await holdLaterScripts(page);
+  const releaseScripts = await holdBackLaterScripts(page);
   await page.reload();
   await page.getByRole('button', { name: 'MENU', exact: true }).click();
   await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
-  await page.getByRole('button', { name: newOrder }).click();
-  release();
+  await page.getByRole('button', { name: newOrderText }).click();
+  releaseScripts();
   await expect(page.getByRole('dialog')).toBeVisible();
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeHidden();
 });
 
 test('does not open a slowly loading popup after the customer has left its page', async ({ page }) => {
-  const release = await holdLaterScripts(page);
+  const releaseScripts = await holdBackLaterScripts(page);
   await page.reload();
-  await page.getByRole('button', { name: newOrder }).click();
+  await page.getByRole('button', { name: newOrderText }).click();
   await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
   const tab = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });
   await tab.click();
-  release();
+  releaseScripts();
   await expect(tab).toHaveAttribute('aria-current', 'page');
   await page.waitForLoadState('networkidle');
   await expect(page.getByRole('dialog')).toBeHidden();
@@ -272,14 +278,14 @@ test('stays usable when the side menu fails to load, and opens it at the next ta
     .context()
     .route('**/*.js', route => (loadedScripts.has(route.request().url()) ? route.continue() : route.abort()));
   await page.reload();
-  const button = page.getByRole('button', { name: 'MENU', exact: true });
-  await button.click();
+  const menuButton = page.getByRole('button', { name: 'MENU', exact: true });
+  await menuButton.click();
   // Some browsers never request a failed script again, so the app offers a restart.
   await expect(page.getByRole('button', { name: 'Restart app' })).toBeVisible();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('main')).not.toHaveAttribute('inert');
   await page.context().unroute('**/*.js');
-  await button.click();
+  await menuButton.click();
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 

@@ -7,9 +7,9 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const favourites = (page: Page) => page.locator('app-favorites-browser app-product-items');
 const earlierOrders = (page: Page) => page.locator('app-previous-orders-slider button');
 
-function addFavourites(demo: Demo, store_id: string, ...products: string[]) {
+function addFavourites(demo: Demo, store_id: string, ...productIds: string[]) {
   const { customer_id } = demo.customers.get(mobile)!;
-  demo.state.favourites.push(...products.map(product_id => ({ store_id, product_id, customer_id })));
+  demo.state.favourites.push(...productIds.map(product_id => ({ store_id, product_id, customer_id })));
 }
 
 test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
@@ -54,17 +54,17 @@ for (const hasScrolled of [false, true]) {
   const reaction = hasScrolled ? 'keeps the scroll position' : 'stays at the top';
   test(`the catalog ${reaction} when favourites load late`, async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
-    const release = demo.nextRequest('quenvo-fetch-customer-favorite-products', { delay: Infinity });
+    const releaseResponse = demo.nextRequest('quenvo-fetch-customer-favorite-products', { delay: Infinity });
     await page.goto('/#/catalog');
-    const dish = page.locator('#scrollDiv section h3').nth(6);
-    const position = async () => Math.round((await dish.boundingBox())!.y);
-    await expect(dish).toBeVisible();
+    const product = page.locator('#scrollDiv section h3').nth(6);
+    const position = async () => Math.round((await product.boundingBox())!.y);
+    await expect(product).toBeVisible();
     await page.clock.runFor(1500);
-    if (hasScrolled) await dish.evaluate(element => element.scrollIntoView());
-    const before = await position();
-    release();
+    if (hasScrolled) await product.evaluate(element => element.scrollIntoView());
+    const positionBefore = await position();
+    releaseResponse();
     await expect(favourites(page)).toHaveCount(2);
-    if (hasScrolled) await expect.poll(position).toBe(before);
+    if (hasScrolled) await expect.poll(position).toBe(positionBefore);
     else await expect(favourites(page).first()).toBeInViewport();
   });
 }
@@ -80,13 +80,13 @@ test('shows cached favourites on return to a catalog that contains only favourit
   await expect(cola).toBeVisible();
   await page.goto('/#/cart');
   await expect(cola).toBeHidden();
-  const operation = 'quenvo-fetch-customer-favorite-products';
-  const requestCount = demo.requestsFor(operation).length;
-  const release = demo.nextRequest(operation, { delay: Infinity, refuse: 'general_error' });
+  const favouritesOperation = 'quenvo-fetch-customer-favorite-products';
+  const requestsBefore = demo.requestsFor(favouritesOperation).length;
+  const releaseResponse = demo.nextRequest(favouritesOperation, { delay: Infinity, refuse: 'general_error' });
   await page.goBack();
-  await expect.poll(() => demo.requestsFor(operation).length).toBeGreaterThan(requestCount);
+  await expect.poll(() => demo.requestsFor(favouritesOperation).length).toBeGreaterThan(requestsBefore);
   await expect(cola).toBeVisible();
-  release();
+  releaseResponse();
   await page.clock.runFor(1000);
   await expect(cola, 'after a failed reload').toBeVisible();
 });
@@ -108,12 +108,12 @@ test.describe('at a store that sells to companies', () => {
     const cards = page.locator('app-favorites-browser app-product-tile');
     await expect(cards).toHaveText(/Olive oil/);
 
-    const endFailure = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    const endFault = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.locator('app-company-choice button').click();
     await page.locator('app-invoice-list-modal').getByRole('button', { name: 'Select' }).last().click();
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     await runUntil(page, okButton);
-    endFailure();
+    endFault();
     await okButton.click();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(cards).toHaveText(/Thyme honey/);
@@ -121,19 +121,19 @@ test.describe('at a store that sells to companies', () => {
 });
 
 test.describe('the favourites page', () => {
-  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
   test.use({
     localStorage: {
       store_id: 'pondic-grill',
-      cart: JSON.stringify([line]),
+      cart: JSON.stringify([cartLine]),
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
     },
   });
 
   test('finds products by text, and switches to another store after confirmation', async ({ page, demo }) => {
     const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
-    addFavourites(demo, 'pondic-grill', ...pizzas.map(kind => `pizza-${kind}`), 'cola', 'tzatziki', 'fava');
+    addFavourites(demo, 'pondic-grill', ...pizzas.map(name => `pizza-${name}`), 'cola', 'tzatziki', 'fava');
     addFavourites(demo, 'pondic-cafe', 'freddo-espresso');
     await page.goto('/#/favoriteProducts');
     await expect(favourites(page)).toHaveCount(10);
@@ -161,21 +161,21 @@ test.describe('the favourites page', () => {
     }
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
-    // The menu of a store arrives after the customer has selected another store.
-    const release = demo.nextRequest('pondic-grill/en/catalog.json', { delay: Infinity });
+    // The menu of Koukaki arrives only after the customer has selected Pangrati again.
+    const releaseResponse = demo.nextRequest('pondic-grill/en/catalog.json', { delay: Infinity });
     await selectStore('Koukaki');
     await selectStore('Pangrati');
-    release();
+    releaseResponse();
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
   });
 
   test('offers a retry when loading fails, and closes when the customer signs out', async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola');
-    const endFailure = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    const endFault = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     await runUntil(page, okButton);
-    endFailure();
+    endFault();
     await okButton.click();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(favourites(page)).toHaveCount(1);

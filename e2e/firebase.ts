@@ -1,29 +1,30 @@
 import type { Page } from '@playwright/test';
 
-const script = `
-  let solved = '', options;
+const recaptchaScript = `
+  let token = '', options;
   window.grecaptcha = {
-    render(place, given) {
-      options = given;
+    render(container, givenOptions) {
+      options = givenOptions;
       if (options.size === 'normal') {
-        const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
-        box.onchange = () => options.callback(solved = 'a-person');
+        const attributes = { type: 'checkbox', ariaLabel: 'I am not a robot' };
+        const checkbox = Object.assign(document.createElement('input'), attributes);
+        checkbox.onchange = () => options.callback(token = 'a-person');
         // The real reCAPTCHA box has this size, too, and doesn't shrink on small screens.
         const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
         Object.assign(frame.style, { width: '304px', height: '78px' });
-        frame.append(box);
-        place.append(frame);
+        frame.append(checkbox);
+        container.append(frame);
       }
       return 0;
     },
-    execute: () => options.callback(solved = 'a-person'),
-    getResponse: () => solved,
-    reset: () => (solved = ''),
+    execute: () => options.callback(token = 'a-person'),
+    getResponse: () => token,
+    reset: () => (token = ''),
   };
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-/** Back end's response to a login that makes the app request the one-time code from Firebase itself. */
+/** Response of the back end that makes the app request the one-time code from Firebase. */
 export const firebaseLoginResponse = {
   event: 'one_time_password',
   gateway: 'firebase',
@@ -33,7 +34,7 @@ export const firebaseLoginResponse = {
 };
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
+const idToken = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
 
 /** Turns off the demo's own phone verification, so that the page uses Firebase. */
 export const useFirebase = (page: Page) =>
@@ -42,34 +43,37 @@ export const useFirebase = (page: Page) =>
     await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
   });
 
-/** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
-export async function mockFirebase(page: Page, code: string, group: object = {}) {
-  const sent: string[] = [];
+/** Simulates Firebase, which accepts only `code`. Adds `groupChanges` to the configuration of the group. */
+export async function mockFirebase(page: Page, code: string, groupChanges: object = {}) {
+  const codeRequests: object[] = [];
   await useFirebase(page);
   await page.route(/groupapp\.json$/, async route => {
-    const configured = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
+    const groupConfig = await (await route.fetch()).json();
+    await route.fulfill({
+      json: { ...groupConfig, ...groupChanges, webFirebase: { apiKey: 'key', projectId: 'shop' } },
+    });
   });
   const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
     'accounts:sendVerificationCode': ({ phoneNumber, recaptchaToken }) => {
-      sent.push(`${phoneNumber} to ${recaptchaToken}`);
+      codeRequests.push({ phoneNumber, recaptchaToken });
       return { sessionInfo: 'session' };
     },
     'accounts:signInWithPhoneNumber': body =>
       body['code'] === code
-        ? { idToken: proof, refreshToken: 'refresh', expiresIn: '3600', localId: 'eleni' }
+        ? { idToken, refreshToken: 'refresh', expiresIn: '3600', localId: 'eleni' }
         : { error: { code: 400, message: 'INVALID_CODE' } },
     'accounts:lookup': () => ({ users: [{ localId: 'eleni' }] }),
-    token: () => ({ access_token: proof, id_token: proof, refresh_token: 'refresh', expires_in: '3600' }),
+    token: () => ({ access_token: idToken, id_token: idToken, refresh_token: 'refresh', expires_in: '3600' }),
   };
   await page.route(/^https:/, async route => {
     const url = new URL(route.request().url());
-    if (url.pathname === '/recaptcha/api.js') return route.fulfill({ contentType: 'text/javascript', body: script });
+    if (url.pathname === '/recaptcha/api.js')
+      return route.fulfill({ contentType: 'text/javascript', body: recaptchaScript });
     const respond = responses[url.pathname.split('/').at(-1) ?? ''];
     if (!respond) return route.abort();
     const json = respond(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
     return route.fulfill({ status: 'error' in json ? 400 : 200, json });
   });
-  return { sent, proof };
+  return { codeRequests, idToken };
 }

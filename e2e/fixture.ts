@@ -19,7 +19,7 @@ interface Options {
 }
 
 /** Errors that Chromium reports when code changes the frozen state in place. */
-const changesFrozen = /Cannot assign to read only property|not extensible|Cannot delete property/;
+const frozenStateError = /Cannot assign to read only property|not extensible|Cannot delete property/;
 
 /** Playwright's `test` with a demo back end for each worker, which is reset before every test. */
 export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
@@ -56,7 +56,7 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
     context.on('console', message => errors.push(message.text()));
     context.on('weberror', error => errors.push(String(error.error())));
     await use(context);
-    expect(errors.filter(text => changesFrozen.test(text))).toEqual([]);
+    expect(errors.filter(text => frozenStateError.test(text))).toEqual([]);
   },
   // Differs from the stores' time zone, so that tests fail if the app confuses the two.
   timezoneId: 'UTC',
@@ -65,23 +65,23 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   localStorage: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],
   slow: [Boolean(process.env['SLOW']), { option: true }],
-  storageState: ({ demo, resetDemo: _, localStorage: saved, signedInAs }, use) => {
-    const device = {
+  storageState: ({ demo, resetDemo: _, localStorage: entries, signedInAs }, use) => {
+    const allEntries = {
       default_language: '"en"',
       askedForOrdersNotificationPermissions: 'yes',
       ...(signedInAs && { qv_token: demo.signIn(signedInAs) }),
-      ...saved,
+      ...entries,
     };
-    const localStorage = Object.entries(device).map(([name, value]) => ({ name, value }));
+    const localStorage = Object.entries(allEntries).map(([name, value]) => ({ name, value }));
     return use({ cookies: [], origins: [{ origin: demo.url, localStorage }] });
   },
 });
 
-/** Step of the fake clock in milliseconds. Long steps would make requests time out if responses are delayed. */
-const usualStep = process.env['SLOW'] ? 250 : 1000;
+/** Step of the fake clock in milliseconds; shorter if responses are delayed, so that requests don't time out. */
+const clockStep = process.env['SLOW'] ? 250 : 1000;
 
-/** Advances the page's clock step by step until `locator` is visible: many timers start only after a response. */
-export const runUntil = (page: Page, locator: Locator, step = usualStep) =>
+/** Advances the page's clock until `locator` is visible: in steps, because many timers start only after a response. */
+export const runUntil = (page: Page, locator: Locator, step = clockStep) =>
   expect(async () => {
     await page.clock.runFor(step);
     await expect(locator).toBeVisible({ timeout: 100 });
@@ -91,13 +91,13 @@ export const runUntil = (page: Page, locator: Locator, step = usualStep) =>
 export const expectHistoryEntries = (page: Page, below: number) =>
   expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
-/** Simulates that the app goes to the background or returns. Browsers under test report every page as visible. */
-export const switchApp = (page: Page, where: 'away' | 'back') =>
+/** Simulates that the app goes to the background or returns. In tests, browsers report every page as visible. */
+export const switchApp = (page: Page, direction: 'away' | 'back') =>
   page.evaluate(hidden => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: hidden ? 'hidden' : 'visible' });
     document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-  }, where === 'away');
+  }, direction === 'away');
 
 /** Enters mobile number and one-time code in the open login popup. */
 export async function signIn(page: Page, demo: Demo, mobile: string) {
@@ -110,41 +110,42 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
 }
 
 /** Checks whether a second tap at the same position would hit `selector` once a popup has opened or closed. */
-export const secondTapHits = (page: Page, selector: string, change: 'Present' | 'Dismiss') =>
+export const secondTapHits = (page: Page, selector: string, event: 'Present' | 'Dismiss') =>
   page.evaluate(
-    ([selector, change]) =>
+    ([selector, event]) =>
       new Promise<boolean>(done => {
         let tap: MouseEvent;
         const check = () => done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest(selector));
-        document.addEventListener('click', event => (tap = event), { capture: true });
-        document.addEventListener(`did${change}`, check, { once: true });
+        document.addEventListener('click', click => (tap = click), { capture: true });
+        document.addEventListener(`did${event}`, check, { once: true });
       }),
-    [selector, change],
+    [selector, event],
   );
 
 /** Skips Playwright's command for light or dark mode: the installed Firefox rejects it, which would fail every test. */
 function skipColorScheme(browser: Browser) {
-  type Session = { send(command: string, ...rest: unknown[]): Promise<unknown> };
+  type Session = { send(command: string, ...args: unknown[]): Promise<unknown> };
   type Driver = { _connection: { toImpl(browser: Browser): { _browserSession: Session } } };
   const session = (browser as unknown as Driver)._connection.toImpl(browser)._browserSession;
   const send = session.send.bind(session);
-  session.send = async (command, ...rest) => command !== 'emulation.setMediaFeaturesOverride' && send(command, ...rest);
+  session.send = async (command, ...args) => command !== 'emulation.setMediaFeaturesOverride' && send(command, ...args);
 }
 
-/** Lets classes extend `Date`, which the fake clock's `Date` doesn't allow. Dates with a time zone need this. */
+/** Lets classes extend `Date`, as the app does for time zones. The fake clock's `Date` doesn't allow this. */
 function allowDateSubclasses() {
   const RealDate = Date.prototype.constructor as DateConstructor;
   window.Date = new Proxy(Date, {
-    construct: (clock, given, kind) => Reflect.construct(RealDate, given.length ? given : [clock.now()], kind) as Date,
+    construct: (fakeDate, args, newTarget) =>
+      Reflect.construct(RealDate, args.length ? args : [fakeDate.now()], newTarget) as Date,
   });
 }
 
 /** Opens a second window, in which the customer signs out and another one signs in. */
-export async function signInElsewhere(page: Page, demo: Demo, mobile: string) {
+export async function signInOtherCustomer(page: Page, demo: Demo, mobile: string) {
   const token = demo.signIn(mobile);
-  const second = await page.context().newPage();
-  await second.goto('/');
-  await second.evaluate(token => {
+  const secondWindow = await page.context().newPage();
+  await secondWindow.goto('/');
+  await secondWindow.evaluate(token => {
     localStorage.removeItem('qv_token');
     localStorage.setItem('qv_token', token);
   }, token);

@@ -4,13 +4,13 @@ import { expect, signIn, test } from './fixture';
 
 const menuButton = (page: Page) => page.getByRole('button', { name: /^menu$/i });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
-const entry = (page: Page, name: string) => menu(page).getByRole('link', { name });
+const menuLink = (page: Page, name: string) => menu(page).getByRole('link', { name });
 
-const loyalty = '/loyaltySystem/loyalty-home';
-const bookings = '/reservationSystem/reservation-home';
+const loyaltyHome = '/loyaltySystem/loyalty-home';
+const bookingsHome = '/reservationSystem/reservation-home';
 
-/** For each group, URLs and the pages that they open: for guests, then for customers who may only order at a table. */
-for (const [group, guestPaths, tablePaths] of [
+// Pages that URLs open in each group: first for guests, then for customers who may only order at a table.
+for (const [group, guestRedirects, dineInRedirects] of [
   [
     'pondic',
     {
@@ -23,23 +23,29 @@ for (const [group, guestPaths, tablePaths] of [
       '/reservations/new-reservation': '/reservations/new-reservation',
       '/account-settings': '/homepage',
       '/kiosk': '/homepage',
-      [loyalty]: '/homepage',
-      [bookings]: '/homepage',
+      [loyaltyHome]: '/homepage',
+      [bookingsHome]: '/homepage',
     },
     { '/points': '/catalog', '/account-settings': '/catalog', '/orders': '/orders', '/affiliate': '/catalog' },
   ],
   [
     'zelmira',
-    { '/cart': loyalty, '/kiosk': loyalty, '/points': '/points', '/bundle-update': '/bundle-update' },
-    { '/catalog': loyalty, '/points': '/points' },
+    { '/cart': loyaltyHome, '/kiosk': loyaltyHome, '/points': '/points', '/bundle-update': '/bundle-update' },
+    { '/catalog': loyaltyHome, '/points': '/points' },
   ],
   [
     'orlinda',
-    { '/homepage': bookings, '/catalog': bookings, '/cart': bookings, '/points': bookings, '/affiliate': '/affiliate' },
-    { '/orders': bookings },
+    {
+      '/homepage': bookingsHome,
+      '/catalog': bookingsHome,
+      '/cart': bookingsHome,
+      '/points': bookingsHome,
+      '/affiliate': '/affiliate',
+    },
+    { '/orders': bookingsHome },
   ],
 ] as const) {
-  test(`redirects URLs to pages that customers of ${group} may open`, async ({ page, demo, context }) => {
+  test(`redirects customers of ${group} from pages that they may not open`, async ({ page, demo, context }) => {
     const expectRedirects = async (paths: object) => {
       for (const [from, to] of Object.entries(paths)) {
         await page.goto(`/?x=1#${from}`);
@@ -49,14 +55,14 @@ for (const [group, guestPaths, tablePaths] of [
       }
     };
     demo.setGroup(group);
-    await expectRedirects(guestPaths);
+    await expectRedirects(guestRedirects);
 
     demo.customers.get(sampleMobile)!.only_dinein = true;
     const token = demo.signIn(sampleMobile);
     await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
     await page.reload();
     await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
-    await expectRedirects(tablePaths);
+    await expectRedirects(dineInRedirects);
   });
 }
 
@@ -68,11 +74,11 @@ test('redirects customers to the catalog once their record shows that they may o
   demo.customers.get(sampleMobile)!.only_dinein = true;
   const token = demo.signIn(sampleMobile);
   await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
-  const release = demo.nextRequest('get-customer-data', { delay: Infinity });
+  const releaseResponse = demo.nextRequest('get-customer-data', { delay: Infinity });
   await page.goto('/#/points');
   await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
   await expect(page).toHaveURL(/points/);
-  release();
+  releaseResponse();
   await expect(page).toHaveURL(/catalog/);
 });
 
@@ -80,7 +86,7 @@ test('keeps the side menu open after a double tap on its button', async ({ page 
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   // Resolves with true if a second tap at the same position would close the menu as soon as it has opened.
-  const wouldClose = page.evaluate(
+  const secondTapClosesMenu = page.evaluate(
     () =>
       new Promise(done =>
         document.addEventListener('click', ({ clientX, clientY }) => {
@@ -92,28 +98,28 @@ test('keeps the side menu open after a double tap on its button', async ({ page 
       ),
   );
   await menuButton(page).click();
-  expect(await wouldClose).toBe(false);
+  expect(await secondTapClosesMenu).toBe(false);
 });
 
 test('shows the side menu beside the page in wide windows, and as an overlay in narrow ones', async ({ page }) => {
   await page.setViewportSize({ width: 1500, height: 800 });
   await page.goto('/');
-  await expect(entry(page, 'INFORMATION')).toBeVisible();
+  await expect(menuLink(page, 'INFORMATION')).toBeVisible();
   await expect(menuButton(page)).toBeHidden();
 
   await page.setViewportSize({ width: 1499, height: 800 });
-  await expect(entry(page, 'INFORMATION')).toBeHidden();
+  await expect(menuLink(page, 'INFORMATION')).toBeHidden();
   await menuButton(page).click();
   await expect(menu(page).getByRole('button', { name: 'Close' })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(menuButton(page)).toBeFocused();
 
   await page.keyboard.press('Enter');
-  await entry(page, 'INFORMATION').click();
+  await menuLink(page, 'INFORMATION').click();
   await expect(page).toHaveURL(/#\/storeSchedule$/);
   await expect(menu(page)).toBeHidden();
   await menuButton(page).click();
-  await expect(entry(page, 'INFORMATION')).toHaveAttribute('aria-current', 'page');
+  await expect(menuLink(page, 'INFORMATION')).toHaveAttribute('aria-current', 'page');
   await page.mouse.click(1000, 400);
   await expect(menu(page)).toBeHidden();
 });
@@ -135,15 +141,15 @@ test.describe('a customer', () => {
     await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(1);
     await menuButton(page).click();
     await expect(menu(page)).toContainText('Eleni Marinou');
-    await expect(entry(page, 'YOUR CART')).toContainText('5');
-    await expect(entry(page, 'POINTS')).toContainText('45');
-    await expect(entry(page, 'POINTS').locator('ion-badge')).toHaveClass(/ion-color-success/);
+    await expect(menuLink(page, 'YOUR CART')).toContainText('5');
+    await expect(menuLink(page, 'POINTS')).toContainText('45');
+    await expect(menuLink(page, 'POINTS').locator('ion-badge')).toHaveClass(/ion-color-success/);
 
     await menu(page).getByRole('button', { name: 'LOG OUT' }).click();
     await page.getByRole('button', { name: 'YES' }).click();
     await menuButton(page).click();
-    await expect(entry(page, 'INFORMATION')).toBeVisible();
-    await expect(entry(page, 'ORDERS')).toBeHidden();
+    await expect(menuLink(page, 'INFORMATION')).toBeVisible();
+    await expect(menuLink(page, 'ORDERS')).toBeHidden();
     await expect(menu(page)).not.toContainText('45');
   });
 
@@ -170,16 +176,16 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('stays on the home page if the login is closed and another window signs in', async ({ page, context, demo }) => {
+  test('opens no account page if the guest closes the login and signs in later', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();
     await page.keyboard.press('Escape');
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
 
-    const second = await context.newPage();
-    await second.goto('/');
-    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(sampleMobile));
+    const secondWindow = await context.newPage();
+    await secondWindow.goto('/');
+    await secondWindow.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(sampleMobile));
     await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeHidden();
     await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
   });

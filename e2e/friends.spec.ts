@@ -4,7 +4,7 @@ import { test as onPhone } from './phone';
 
 const [eleni, nikos] = ['6900000000', '6911111111'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const friends = (page: Page) => page.locator('app-affiliate-receivers-coupons');
+const friendList = (page: Page) => page.locator('app-affiliate-receivers-coupons');
 
 test.describe('a customer who invites a friend', () => {
   test.use({ signedInAs: eleni });
@@ -13,7 +13,7 @@ test.describe('a customer who invites a friend', () => {
     const code = demo.customers.get(eleni)!.affiliate_coupon_code!;
     const token = demo.signIn(nikos);
     await page.goto('/#/affiliate');
-    await expect(friends(page)).toContainText('No friend has used your code yet!');
+    await expect(friendList(page)).toContainText('No friend has used your code yet!');
 
     const friendContext = await browser.newContext({ baseURL: demo.url });
     await friendContext.addInitScript(entries => Object.assign(localStorage, entries), {
@@ -36,7 +36,7 @@ test.describe('a customer who invites a friend', () => {
     await friendContext.close();
 
     await page.reload();
-    await expect(friends(page)).toContainText('15% off, from a friend');
+    await expect(friendList(page)).toContainText('15% off, from a friend');
     await expect(button(page, 'Create coupon')).toBeDisabled();
     demo.state.coupons.get(nikos)![0].status = 'used';
     await page.reload();
@@ -53,17 +53,17 @@ test.describe('a customer who invites a friend', () => {
 
   test('sends the invitation by email, and keeps the typed address when sending fails', async ({ page, demo }) => {
     await page.goto('/#/affiliate');
-    const address = page.getByRole('textbox', { name: 'Email' });
-    const send = button(page, 'Send invitation via email');
-    await expect(send).toBeDisabled();
-    await address.fill('nikos@example.com');
+    const emailField = page.getByRole('textbox', { name: 'Email' });
+    const sendButton = button(page, 'Send invitation via email');
+    await expect(sendButton).toBeDisabled();
+    await emailField.fill('nikos@example.com');
     demo.nextRequest('quenvo-affiliate-email-sharing', { fail: 500 });
-    await send.click();
+    await sendButton.click();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
-    await expect(address).toHaveValue('nikos@example.com');
-    await send.click();
+    await expect(emailField).toHaveValue('nikos@example.com');
+    await sendButton.click();
     await expect(page.getByText('Sent', { exact: true })).toBeVisible();
-    await expect(address).toHaveValue('');
+    await expect(emailField).toHaveValue('');
     expect(demo.state.outbox).toMatchObject([{ to: 'nikos@example.com' }]);
   });
 });
@@ -72,12 +72,12 @@ onPhone.describe('on a phone', () => {
   onPhone.use({ signedInAs: eleni });
 
   onPhone('shares the invitation code with other apps', async ({ page, phone, demo }) => {
-    const shared: object[] = [];
-    phone.plugins['Share']['share'] = content => void shared.push(content);
+    const sharedContents: object[] = [];
+    phone.plugins['Share']['share'] = content => void sharedContents.push(content);
     await page.goto('/#/affiliate');
     await button(page, 'Share your code').click();
     const { affiliate_coupon_code: code, affiliate_bitly: url } = demo.customers.get(eleni)!;
     const text = `Με τον κωδικό ${code} κερδίζεις 15% στην πρώτη σου παραγγελία!`;
-    await expect.poll(() => shared).toEqual([{ title: 'Invitation from a friend', text, url }]);
+    await expect.poll(() => sharedContents).toEqual([{ title: 'Invitation from a friend', text, url }]);
   });
 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, runUntil, test } from './fixture';
 
-const customer = '6900000000';
+const mobile = '6900000000';
 const offer = (page: Page, number: number) => page.getByRole('button', { name: `Offer ${number}`, exact: true });
 const offers = (page: Page) => page.locator('app-homepage-upper-slider button');
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -19,26 +19,26 @@ test('opens the product of an offer once the customer has selected a store', asy
 });
 
 test('opens the product of an offer after a retry when the menu fails to load', async ({ page, demo }) => {
-  const endFailure = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
+  const endFault = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/');
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await button(page, 'Refresh').waitFor();
   await expect(page.locator('app-loading-indicator .spinner')).toBeHidden();
-  endFailure();
+  endFault();
   await button(page, 'Refresh').click();
   await expect(details(page)).toContainText('Pizza Margherita');
 });
 
 test.describe('with a cart and an address', () => {
-  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
-  const saved = {
+  const savedData = {
     store_id: 'pondic-grill',
-    cart: JSON.stringify([line]),
+    cart: JSON.stringify([cartLine]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
   };
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedData });
 
   test('asks for confirmation before an offer of another store clears the cart and the address', async ({ page }) => {
     await page.goto('/');
@@ -48,29 +48,29 @@ test.describe('with a cart and an address', () => {
     await storePopup.getByRole('button', { name: 'Koukaki' }).click();
     await button(page, 'OK').click();
 
-    const cafe = storePopup.getByRole('button', { name: 'Pangrati' });
+    const cafeButton = storePopup.getByRole('button', { name: 'Pangrati' });
     for (const buttonName of ['Cancel', 'Yes']) {
-      await cafe.click();
+      await cafeButton.click();
       await expect(page.getByRole('alertdialog')).toContainText('you will have to select address again');
       expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
       await button(page, buttonName).click();
     }
     await expect(details(page)).toContainText('Freddo espresso');
-    const savedData = () =>
+    const savedCartAndAddress = () =>
       page.evaluate(() => [localStorage['cart'], localStorage['deliveryMethodAddress']].map(v => JSON.parse(v)));
-    await expect.poll(savedData).toMatchObject([[], { orderPickup: null, selectedAddress: null }]);
+    await expect.poll(savedCartAndAddress).toMatchObject([[], { orderPickup: null, selectedAddress: null }]);
   });
 });
 
 test.describe('a customer', () => {
-  test.use({ signedInAs: customer });
+  test.use({ signedInAs: mobile });
 
   test('sees offers for new customers until the first order', async ({ page, demo }) => {
     await page.goto('/');
     await expect(offers(page)).toHaveCount(4);
     await offer(page, 3).click();
     await expect(page).toHaveURL(/#\/discount-coupons/);
-    demo.addOrder(customer);
+    demo.addOrder(mobile);
     await page.goto('/');
     await expect(offers(page)).toHaveCount(3);
   });
@@ -89,7 +89,7 @@ for (const [store_id, product_id, name, nextPopup] of [
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
       const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
       demo.nextRequest('groupapp.json', { response: groupApp });
-      const release = demo.nextRequest(`${store_id}/en/catalog.json`, { delay: Infinity });
+      const releaseResponse = demo.nextRequest(`${store_id}/en/catalog.json`, { delay: Infinity });
       const popups = page.locator('ion-modal');
 
       await page.goto('/');
@@ -97,7 +97,7 @@ for (const [store_id, product_id, name, nextPopup] of [
       await expect(page).toHaveURL(/#\/catalog/);
       await page.clock.runFor(3000);
       await expect(popups).toHaveCount(0);
-      release();
+      releaseResponse();
       await expect(details(page)).toContainText(name);
       await page.clock.runFor(3000);
       await expect(popups).toHaveCount(1);

@@ -47,7 +47,7 @@ test.describe('a guest', () => {
     page,
     demo,
   }) => {
-    demo.sell(eleni, 'coffee-card', 7);
+    demo.addStamps(eleni, 'coffee-card', 7);
     await page.goto('/');
     await expect(page).toHaveURL(`${demo.url}/#${homePath}`);
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
@@ -58,7 +58,7 @@ test.describe('a guest', () => {
 
     await waitForWebSocket(demo);
     // The customer gets one stamp more than the card holds. The extra stamp counts for the next card.
-    demo.sell(eleni, 'coffee-card', 2);
+    demo.addStamps(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
     const couponPopup = page.locator('app-create-coupon-modal');
     const createCoupon = async () => {
@@ -75,7 +75,7 @@ test.describe('a guest', () => {
     await expect(coupons(page)).toHaveText(/Οκτώ καφέδες.*GIFT: 1 Καφές/);
     await expect(stamps(page)).toHaveAccessibleName('1 / 8');
 
-    demo.sell(eleni, 'coffee-card', 7);
+    demo.addStamps(eleni, 'coffee-card', 7);
     await createCoupon();
     await expect(couponPopup.getByRole('status')).toBeVisible();
     await page.clock.runFor(3000);
@@ -129,18 +129,18 @@ test.describe('a member', () => {
     test.use({ localStorage: { migration_modal_shown: '1' } });
 
     test('sees a message when their rank improves', async ({ page, demo }) => {
-      demo.sell(eleni, 'burger-card', 7);
+      demo.addStamps(eleni, 'burger-card', 7);
       await page.goto('/');
       const rank = page.locator('app-loyalty-home app-rank');
       await expect(rank).toHaveText('5');
       await waitForWebSocket(demo);
       const rankMessage = page.getByText('Rank Up!');
-      demo.sell(eleni, 'burger-card');
+      demo.addStamps(eleni, 'burger-card');
       await expect(rankMessage).toBeVisible();
       await expect(rank).toHaveText('4');
       await page.clock.runFor(3500);
       await expect(rankMessage).toHaveCount(0);
-      demo.sell(eleni, 'burger-card');
+      demo.addStamps(eleni, 'burger-card');
       await expect(page.getByText('Total products: 9')).toBeVisible();
       await expect(rankMessage).toHaveCount(0);
     });
@@ -155,7 +155,7 @@ test.describe('a member', () => {
       await waitForWebSocket(demo);
 
       demo.blockChannels();
-      demo.sell(eleni, 'coffee-card', 3);
+      demo.addStamps(eleni, 'coffee-card', 3);
       demo.state.points.get(eleni)![0].points = 95;
       demo.state.coupons.get(eleni)![0].status = 'used';
       demo.blockChannels(false);

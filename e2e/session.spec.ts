@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, switchApp, runUntil, signIn, signInElsewhere, test } from './fixture';
+import { expect, switchApp, runUntil, signIn, signInOtherCustomer, test } from './fixture';
 
 const mobile = '6900000000';
 const offlineText = 'No active internet connection!';
@@ -369,7 +369,7 @@ test.describe('for a signed-in customer at the cart', () => {
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
-    await signInElsewhere(page, demo, nextMobile);
+    await signInOtherCustomer(page, demo, nextMobile);
     await expect(sendButton).toBeHidden();
     await expect(firstNameField).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();

@@ -201,7 +201,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     page,
     demo,
   }) => {
-    const { sent, proof } = await mockFirebase(page, '123456', { recaptchaVerifierCheckbox });
+    const { codeRequests, idToken } = await mockFirebase(page, '123456', { recaptchaVerifierCheckbox });
     demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
     demo.nextRequest('login', {
       response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
@@ -222,13 +222,13 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await codeField.fill('123456');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(welcomeText(page)).toBeVisible();
-    expect(sent).toEqual(['+306900000000 to a-person']);
-    expect(demo.requestsFor('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
+    expect(codeRequests).toEqual([{ phoneNumber: '+306900000000', recaptchaToken: 'a-person' }]);
+    expect(demo.requestsFor('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: idToken } }]);
   });
 }
 
 test('sends the code once reCAPTCHA is ready if the guest enters the number earlier', async ({ page, demo }) => {
-  const { sent } = await mockFirebase(page, '123456');
+  const { codeRequests } = await mockFirebase(page, '123456');
   const release = await delayRecaptcha(page);
   demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
   await page.goto('/');
@@ -238,7 +238,7 @@ test('sends the code once reCAPTCHA is ready if the guest enters the number earl
   await numberField.press('Enter');
   release();
   await waitForCodeField(page);
-  expect(sent).toHaveLength(1);
+  expect(codeRequests).toHaveLength(1);
 });
 
 test('shows the reCAPTCHA checkbox again when the code could not be sent', async ({ page, demo }) => {

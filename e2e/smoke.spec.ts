@@ -200,13 +200,13 @@ test('collects stamps for a new customer, and creates the gift coupon the next d
   await button(page, 'Cancel').click();
   await expect(stamps()).toHaveAccessibleName('0 / 8');
   await waitForWebSocket(1);
-  demo.sell(mobile, 'coffee-card', 5);
+  demo.addStamps(mobile, 'coffee-card', 5);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
 
   page = await reopenNextDay(page, demo);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
   await waitForWebSocket(2);
-  demo.sell(mobile, 'coffee-card', 3);
+  demo.addStamps(mobile, 'coffee-card', 3);
   await button(page, 'Get your GIFT').click();
   await button(page, 'Create coupon').click();
   await button(page, 'OK').click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { ReservationRequest } from '../src/core/records/reservation';
-import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
+import { expect, runUntil, signIn, signInOtherCustomer, test } from './fixture';
 
 const eleni = '6900000000';
 const savedData = { store_id: 'pondic-grill' };
@@ -212,7 +212,7 @@ test.describe('for a signed-in customer', () => {
     await page.getByLabel('Is there something to celebrate?').fill('Our first year');
     await button(page, 'CONTINUE').click();
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
-    await signInElsewhere(page, demo, nextMobile);
+    await signInOtherCustomer(page, demo, nextMobile);
     await expect(page.getByRole('dialog')).toHaveCount(0);
     expect(reservationRequests(demo)).toEqual([]);
 

@@ -22,7 +22,7 @@ const bundles = {
 };
 /** Bundles that `index.html` preloads if the URL names their page; `services` is preloaded after the first page. */
 const preloadedBundles = ['catalog', 'cart', 'points', 'services'];
-/** A chunk that at least this number of pages and popups use counts as needed by every visit. */
+/** Chunks that are used by at least this many pages and popups are treated as if every visit needed them. */
 const commonUserCount = 15;
 
 // Other options of `ng build` are not allowed, because the regrouping would undo them. `parseArgs` throws an error.
@@ -97,8 +97,7 @@ function fileOf(chunk) {
     return (isLibrary ? 'controls' : 'common') + ([bundle, ...others].includes('catalog') ? '' : '-fields');
   if (bundle === 'popups') return 'popups';
   if (bundle === 'services') return ['services', ...others.filter(other => other !== 'details')].join('-');
-  // Code that the points page shares gets a file of its own, since that page needs little of the code that the others
-  // share.
+  // The points page needs only a small part of the code that several pages share. This part gets a file of its own.
   if (others.length) return others.includes('points') ? 'pages-points' : 'pages';
   if (bundle) return bundle;
   return [...withImports(chunk, importsOf)].every(isCommon) ? 'shared' : null;
@@ -138,12 +137,12 @@ const links = output.map(({ fileName, code, map }) => {
   // Lets the browser compile all functions while the file downloads, instead of each at its first call.
   const hint = startFiles.has(fileName) ? '//# allFunctionsCalledOnLoad\n' : '';
   writeFileSync(`dist/app/${fileName}`, hint + code);
-  // A source map has a semicolon for each line of the file, and the hint adds a line.
+  // The hint adds a line at the beginning of the file, for which the source map needs a semicolon.
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
   const preloadedWith = hint
     ? ['start']
     : preloadedFiles.filter(({ files }) => files.has(fileName)).map(({ bundle }) => bundle);
-  // The inline script of `index.html` preloads these links: `start` always, a page if the URL names it.
+  // The inline script of `index.html` preloads the links for `start` and for the page in the URL.
   return preloadedWith.length ? `<link data-preload="${preloadedWith.join(' ')}" href="${fileName}">` : '';
 });
 

@@ -45,7 +45,8 @@ function completeAndroid() {
       '<manifest': '$& xmlns:tools="http://schemas.android.com/tools"',
       // Without this class, Branch reports no links.
       '<application': '$&\n        android:name="co.boundstate.BranchMultiDexApp"',
-      // The icon still starts `MainActivity`, because home screens remember the icon by this name.
+      // Splits the activity in two. `AppActivity` shows the app. `MainActivity` opens it from the home screen, which
+      // remembers the app's icon by this name.
       '".MainActivity"': '".AppActivity"',
       'android:exported="true">': `$&
         </activity>
@@ -69,7 +70,7 @@ $&`,
     });
     // Required by `@capacitor/inappbrowser`.
     replace(`${path}/variables.gradle`, { 'minSdkVersion = 24': 'minSdkVersion = 26' });
-    // Colours the system bars up to Android 14. On newer versions, `EdgeToEdge` does.
+    // Colours the system bars up to Android 14. On newer versions, `EdgeToEdge` colours them.
     replace(`${path}/app/src/main/res/values/styles.xml`, {
       '<item name="windowNoTitle">true</item>': `$&
         <item name="android:statusBarColor">?android:attr/colorBackground</item>

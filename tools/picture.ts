@@ -55,7 +55,7 @@ await picturePage.setContent(`
 const devTools = await picturePage.context().newCDPSession(picturePage);
 // A transparent background, since the README may have a light or a dark one.
 await devTools.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
-// A README shows the picture at half its size, which keeps it sharp on screens with a high resolution.
+// The picture is about twice as wide as the README shows it, so that it is sharp on screens with a high resolution.
 const clip = { x: 0, y: 0, ...size, scale: 4 / 3 };
 const { data } = await devTools.send('Page.captureScreenshot', { format: 'webp', quality: 88, clip });
 writeFileSync('tools/picture.webp', data, 'base64');

@@ -20,10 +20,10 @@ const file = 'dist/app/settings.json';
 const settings = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
 const { linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl } = settings;
 const scripts = [facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl, linkScriptUrl, pushScriptUrl];
-// These two scripts load another script from a second host.
+// Each of these two scripts loads another one from a different host.
 if (linkScriptUrl) scripts.push('https://app.link');
 if (pushScriptUrl) scripts.push('https://onesignal.com');
-// Relative URLs have the origin of the app.
+// Relative URLs need no host in this list, because `'self'` allows them.
 const hosts = new Set([
   ...googleHosts,
   ...scripts.flatMap(url => (url && URL.canParse(url) ? new URL(url).origin : [])),

@@ -52,8 +52,8 @@ interface ActionRequest {
 }
 
 /**
- * Simulates the payment pages of all gateways. Returns the HTML page or, if the page sends an `action`, the texts to
- * show.
+ * Simulates the payment pages of all gateways. Returns the HTML page, or the texts that the page requests with an
+ * `action`.
  */
 export async function bankPage(
   gateway: string,
@@ -156,7 +156,7 @@ function saveCard(
     bank: 'Demo Bank',
     expiry: Date.UTC(new Date(now).getUTCFullYear() + 3, 5),
     paymentGateway: gateway,
-    paymentGatewayLabel: gatewayOf(gateway).label,
+    paymentGatewayLabel: gatewayOf(gateway).cardLabel,
     stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey, billingInfo }],
   };
   const cards = [...(customer.cards ?? []), card];

@@ -18,7 +18,7 @@ export interface GroupData {
   /** Content of the file `stores.json`. */
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
-  /** Offers from which customers create coupons. The loyalty app shows only those with `loyalty_offer`. */
+  /** Offers for which customers receive coupons. Offers with `loyalty_offer` appear only in the loyalty app. */
   offers?: CouponRule[];
 }
 
@@ -112,7 +112,7 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('fendrio')],
   },
 
-  /** One store with one table, deliveries to meeting points, and a stamp card. The group has no theme file. */
+  /** One store with one table, deliveries to meeting points, and a stamp card. The app uses the default theme. */
   talvero: {
     app: basedOnPondic('talvero', 'Talvero', {
       fixedPointsAddressSystemActive: true,
@@ -205,7 +205,7 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** For performance tests: one store with a thousand products that is always open. */
+  /** For performance tests. The only store is always open and has a thousand products. */
   plethora: {
     app: basedOnPondic('plethora', 'Plethora', {}),
     stores: [

@@ -34,7 +34,7 @@ export const bookingSettings: Partial<GroupApp> = {
 const bookingStore: Partial<Store> = {
   group: 'orlinda',
   reservationQuenvoActive: true,
-  // Bookings count as dine-in: each staff member has a table.
+  // Bookings are sent as dine-in orders, with the `dinein_table` of the staff member.
   dinein: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },

@@ -42,7 +42,7 @@ export const meetingPoints: FixedPointAddress[] = [
   meetingPoint('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
 ];
 
-/** Delivery areas, which extend about 100 metres around each meeting point. No store delivers to the ferry. */
+/** Delivery areas of about 100 metres around the meeting points. No store delivers to the meeting point `ferry`. */
 export const meetingAreas: DeliveryArea[] = meetingPoints
   .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
   .map(({ fixed_address_id, name, address }, i) => {

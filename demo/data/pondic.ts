@@ -3,7 +3,7 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
-/** Reward with an id. The app sends the whole reward back, and the server finds it by this id. */
+/** Reward with an id, by which the server finds the reward when a customer redeems it. */
 export interface RewardWithId extends Reward {
   reward_id: string;
 }

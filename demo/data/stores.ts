@@ -9,7 +9,7 @@ import { texts, type Translations } from './words';
 
 export const cards = { visa: true, mastercard: true, maestro: true };
 
-/** Merchant account of the whole group. Customers can therefore use a card saved in one store in all others. */
+/** Merchant account that all stores of the group share, so that customers can use a saved card in each store. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
 export const nameAndAddress = (name: Translations, address: Translations): Partial<Store> => ({

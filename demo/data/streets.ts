@@ -1,4 +1,4 @@
-import { corners } from '../../src/ordering/address/areas';
+import { parseLatLngs } from '../../src/ordering/address/areas';
 import type { LatLng } from '../../src/platform/position';
 import type { Translations } from './words';
 
@@ -26,7 +26,7 @@ const districts = {
 
 function street(name: Translations, districtName: keyof typeof districts, ends: string, lastNumber: number): Street {
   const [district, postal_code] = districts[districtName];
-  return { name, district, postal_code, ends: corners(ends), lastNumber };
+  return { name, district, postal_code, ends: parseLatLngs(ends), lastNumber };
 }
 
 export const streets: Street[] = [
@@ -74,13 +74,13 @@ export const streets: Street[] = [
 ];
 
 export const parks: LatLng[][] = [
-  corners('37.9705,23.7365,37.9745,23.7375,37.9750,23.7393,37.9712,23.7388'),
-  corners('37.9640,23.7150,37.9690,23.7160,37.9720,23.7205,37.9700,23.7232,37.9665,23.7198,37.9632,23.7180'),
-  corners('37.9800,23.7410,37.9835,23.7395,37.9850,23.7440,37.9815,23.7470'),
-  corners('38.0050,23.7440,38.0105,23.7435,38.0110,23.7490,38.0060,23.7500'),
+  parseLatLngs('37.9705,23.7365,37.9745,23.7375,37.9750,23.7393,37.9712,23.7388'),
+  parseLatLngs('37.9640,23.7150,37.9690,23.7160,37.9720,23.7205,37.9700,23.7232,37.9665,23.7198,37.9632,23.7180'),
+  parseLatLngs('37.9800,23.7410,37.9835,23.7395,37.9850,23.7440,37.9815,23.7470'),
+  parseLatLngs('38.0050,23.7440,38.0105,23.7435,38.0110,23.7490,38.0060,23.7500'),
 ];
 
-export const sea: LatLng[] = corners(
+export const sea: LatLng[] = parseLatLngs(
   '37.9300,23.5800,37.9530,23.6250,37.9455,23.6395,37.9405,23.6440,37.9370,23.6560,37.9420,23.6700,37.9300,23.6860,37.9080,23.7030,37.8700,23.7200,37.8300,23.7000,37.8300,23.5500',
 );
 
@@ -92,4 +92,4 @@ export const avenues: LatLng[][] = [
   '37.9480,23.7900,37.9560,23.7620,37.9590,23.7440,37.9585,23.7290,37.9590,23.7130,37.9680,23.6980,37.9880,23.6930',
   '38.0300,23.7650,38.0120,23.7520,37.9930,23.7520,37.9800,23.7530,37.9560,23.7620',
   '38.0200,23.6980,38.0100,23.7290,38.0120,23.7520,38.0080,23.7800',
-].map(corners);
+].map(parseLatLngs);

@@ -22,7 +22,7 @@ interface MarkerOptions {
   position?: Position | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
-  /** Text in front of the icon. */
+  /** Text that is drawn over the icon. */
   label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;

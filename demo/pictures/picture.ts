@@ -11,7 +11,7 @@ interface Picture {
   /** Icon names, the main icon first. */
   icons: string[];
   /** File name without aspect ratio and extension. */
-  name: string;
+  fileName: string;
 }
 
 const toSvg = ({ width, height }: Picture, content: string) =>
@@ -134,16 +134,16 @@ const fontAttributes = 'font-family="ui-rounded, system-ui, sans-serif" font-wei
 
 /** Draws a logo: the icon above the name, in the primary colour of the group. */
 function drawLogo(picture: Picture) {
-  const { width, height, icons, name } = picture;
-  const colour = lookUp(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
-  const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${fontAttributes}>${capitalize(name)}</text>`;
+  const { width, height, icons, fileName: group } = picture;
+  const colour = lookUp(themes, group)?.['--ion-color-primary'] ?? shades(icons[0]).main;
+  const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${fontAttributes}>${capitalize(group)}</text>`;
   return toSvg(picture, placeIcon(icons[0], width / 2, height * 0.39, height * 0.66) + title);
 }
 
 /** Draws a header logo: the icon beside the name. If the file name ends in "dark", the text is white for dark mode. */
 function drawHeaderLogo(picture: Picture) {
-  const name = picture.name.replace(darkSuffix, '');
-  const colour = name === picture.name ? '#2b2b2b' : '#ffffff';
+  const name = picture.fileName.replace(darkSuffix, '');
+  const colour = name === picture.fileName ? '#2b2b2b' : '#ffffff';
   const size = { ...picture, width: 80 + name.length * 34, height: 80 };
   const title = `<text x="86" y="42" font-size="50" fill="${colour}" ${fontAttributes}>${capitalize(name)}</text>`;
   return toSvg(size, placeIcon(picture.icons[0], 40, 40, 72) + title);
@@ -173,10 +173,10 @@ const bankLogoLabels: Record<string, [colour: string, word: string]> = {
   piraeus: ['#8f6208', 'Π'],
 };
 
-/** Draws the replacement for the logo of a bank or card. The app shows all of them at the same height. */
+/** Draws the replacement for the logo of a bank or card. The app shows all logos at the same height. */
 function drawBankLogo(picture: Picture) {
-  const width = 3 * (bankLogoWidths[picture.name] ?? 35);
-  const [colour, word] = lookUp(bankLogoLabels, picture.name) ?? ['#4a5a78', capitalize(picture.name)];
+  const width = 3 * (bankLogoWidths[picture.fileName] ?? 35);
+  const [colour, word] = lookUp(bankLogoLabels, picture.fileName) ?? ['#4a5a78', capitalize(picture.fileName)];
   const fontSize = Math.min(33, (width * 1.4) / word.length);
   return toSvg(
     { ...picture, width, height: 70 },
@@ -191,8 +191,8 @@ const drawingsByFolder: Record<string, (picture: Picture) => string> = {
   home: drawTable,
   splashscreen: drawPattern,
   bankicons: drawBankLogo,
-  // QR code with the customer's id, for the till.
-  'member-cards': ({ name }) => qr(name),
+  // The file name is the customer's id. The till scans it as a QR code.
+  'member-cards': ({ fileName }) => qr(fileName),
   quenvoButtonsImages: drawIcon,
   // The folder contains square icons for buttons and wide pictures of stores.
   storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? drawTile(picture) : drawIcon(picture)),
@@ -220,15 +220,15 @@ export function drawPicture(path: string[]): ResponseData {
       .replace(ratio, '')
       .replace(/[^\w-]|^-|-$/g, ''),
   );
-  const name = segments.findLast(Boolean) ?? '';
-  const icons = lookUp(pictureIcons, name.replace(darkSuffix, '')) ?? [name];
+  const fileName = segments.findLast(Boolean) ?? '';
+  const icons = lookUp(pictureIcons, fileName.replace(darkSuffix, '')) ?? [fileName];
   const draw = path.map(folder => lookUp(drawingsByFolder, folder)).find(Boolean) ?? drawTile;
   return svg(
     draw({
       width: Math.round(Number(ratioWidth) * scale),
       height: Math.round(Number(ratioHeight) * scale),
       icons: icons.every(icon) ? icons : ['fork-and-knife-with-plate'],
-      name,
+      fileName,
     }),
   );
 }

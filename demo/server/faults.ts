@@ -13,8 +13,8 @@ export interface Fault {
   /** Sends only the first half of the real response. */
   truncate?: boolean;
   /**
-   * Processes the request, but sends no response: closes the connection, or with 'silently' waits until the app gives
-   * up.
+   * Processes the request, but sends no response. True closes the connection; 'silently' keeps it open until the app
+   * gives up.
    */
   loseResponse?: boolean | 'silently';
   /** Lets browsers cache the response for a year. */
@@ -34,7 +34,7 @@ interface PendingFault {
 export class Faults {
   private pending: PendingFault[] = [];
 
-  /** Adds a fault. Returns a function that removes it and continues the requests that it delays. */
+  /** Adds a fault. Returns a function that removes the fault and continues delayed requests. */
   add(name: string, fault: Fault): () => void {
     let resolveRemoved!: () => void;
     const removed = new Promise<void>(done => (resolveRemoved = done));
@@ -47,7 +47,7 @@ export class Faults {
     return remove;
   }
 
-  /** Returns the fault for this request after its `delay`, or an empty object if there is none. */
+  /** Returns the fault for a request, after the fault's `delay`. Returns an empty object if there is no fault. */
   async take(path: string): Promise<Fault> {
     const entry = this.pending.find(
       ({ name, remainingTimes }) => remainingTimes > 0 && `/${path}`.endsWith(`/${name}`),

@@ -28,7 +28,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
-  // The other groups are at `<group>.localhost`.
+  // The app shows `localGroup` at `localhost`, and any group at `<group>.localhost`.
   previewDomain: 'localhost',
   affiliateTester: sampleMobile,
   profileImageTester: sampleMobile,

@@ -12,7 +12,7 @@ export class SlowNetwork {
     this.counts.clear();
   }
 
-  /** Waits for the delay of the next response with this name. */
+  /** Waits before the response to a request is sent. `name` is the name of the operation or file. */
   async delay(name: string) {
     if (!this.seed) return;
     const count = this.counts.get(name) ?? 0;

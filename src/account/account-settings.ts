@@ -51,7 +51,7 @@ export class AccountSettingsPage {
   });
 
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly invoices = computed(() => this.stores()?.some(store => store.customerInvoice));
+  protected readonly offersInvoices = computed(() => this.stores()?.some(store => store.customerInvoice));
   protected readonly deletion = injectDeleteAccount();
 
   constructor() {

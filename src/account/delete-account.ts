@@ -7,7 +7,7 @@ import { injectWithErrorAlert } from '../ui/with-error-alert';
 export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
-  const withErrorAlert = injectWithErrorAlert({ ofConsequence: true });
+  const withErrorAlert = injectWithErrorAlert({ alertAfterDestroy: true });
   const requesting = signal(false);
 
   async function request() {

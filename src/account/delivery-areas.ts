@@ -29,10 +29,13 @@ interface AreasRequest {
 
 /** Lowest zoom levels at which the customer's marker and the names of the stores show. */
 const [markerZoom, nameZoom] = [12, 14];
-/** Latitude offset: centres the map north of a meeting point, so that its info bubble is visible. */
+/** Degrees by which the map's centre is north of a selected meeting point, so that its info bubble is visible. */
 const bubbleOffset = 0.0001;
 
-/** Map of the delivery areas. In a browser the customer moves a marker; on a phone, the map moves under a fixed pin. */
+/**
+ * Map of the delivery areas. In a browser, the customer moves a marker. In the phone apps, the customer moves the map
+ * under a fixed pin.
+ */
 @Component({
   selector: 'app-delivery-areas',
   imports: [
@@ -56,25 +59,27 @@ export class DeliveryAreasPage {
   private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   private readonly locate = injectLocate();
 
-  protected readonly mobilePlatform = !!nativePlatform();
+  protected readonly isNativeApp = !!nativePlatform();
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   private readonly zoom = signal(0);
   protected readonly showsMarker = computed(() => this.zoom() >= markerZoom);
   protected readonly stores = this.state.select(state => state.stores.stores);
-  protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
-  protected readonly showInfoFixedPointsAddresses = signal(true);
-  protected readonly places = computed(() => mapPlacesOf(this.stores(), this.fixedPoints(), this.state.language()));
+  protected readonly usesMeetingPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
+  protected readonly showsMeetingPointHint = signal(true);
+  protected readonly places = computed(() =>
+    mapPlacesOf(this.stores(), this.usesMeetingPoints(), this.state.language()),
+  );
   /** Ids of the stores and meeting points whose info bubbles are open. */
-  protected readonly openBubbles = signal<string[]>([]);
+  protected readonly openBubbleIds = signal<string[]>([]);
 
   /** Position that the customer has chosen. Kept while the map is zoomed out and the marker hidden. */
-  protected readonly marker = signal<LatLng | undefined>(undefined);
+  protected readonly markerLatLng = signal<LatLng | undefined>(undefined);
   protected readonly locating = signal(false);
   protected readonly checking = signal(false);
   /** Areas that cover the marker's position; `null` until they are loaded. */
-  protected readonly deliverAreas = signal<DeliveryArea[] | null>(null);
+  protected readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
   private readonly requests = new Subject<AreasRequest | null>();
-  private readonly zooms = new Subject<void>();
+  private readonly zoomChanges = new Subject<void>();
 
   /** Emits the translation key of a hint, which is displayed for ten seconds. An empty text hides the hint. */
   private readonly hints = new Subject<string>();
@@ -90,25 +95,25 @@ export class DeliveryAreasPage {
   );
 
   constructor() {
-    // `switchMap` ignores responses to earlier requests.
     this.requests
       .pipe(
         tap(request => this.checking.set(!!request)),
+        // Ignores the response to the previous request, whose position is no longer selected.
         switchMap(request => (request ? this.fetchAreas(request) : EMPTY)),
         takeUntilDestroyed(),
       )
       .subscribe(result => {
         this.checking.set(false);
-        if (result.areas) this.show(result);
+        if (result.areas) this.showAreas(result);
       });
-    this.zooms.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => this.zoomed());
+    this.zoomChanges.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => this.onZoom());
   }
 
-  protected start(map: google.maps.Map) {
-    map.addListener('zoom_changed', () => this.zooms.next());
+  protected onMapReady(map: google.maps.Map) {
+    map.addListener('zoom_changed', () => this.zoomChanges.next());
     this.map.set(map);
-    this.zoomed();
-    if (this.mobilePlatform) this.placeMarkerInCentre();
+    this.onZoom();
+    if (this.isNativeApp) this.placeMarkerInCentre();
   }
 
   protected placeMarkerInCentre() {
@@ -116,20 +121,20 @@ export class DeliveryAreasPage {
     if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** Loads the areas of a meeting point, or places the marker beside a store. */
-  protected press(place: MapPlace) {
-    if (place.type === 'point') this.check(place.latLng, place.id);
-    else if (!this.mobilePlatform) this.placeMarker(latLngBeside(place));
+  /** Loads the areas of a meeting point, or places the marker beside a store. Phone apps have no movable marker. */
+  protected onPlacePress(place: MapPlace) {
+    if (place.type === 'point') this.loadAreas(place.latLng, place.id);
+    else if (!this.isNativeApp) this.placeMarker(latLngBeside(place));
   }
 
-  protected moved(latLng: LatLng) {
-    this.marker.set(latLng);
-    this.check(latLng);
+  protected moveMarker(latLng: LatLng) {
+    this.markerLatLng.set(latLng);
+    this.loadAreas(latLng);
   }
 
-  protected check(latLng: LatLng, fixed_address_id?: string) {
-    const points = this.places().filter(({ type: kind }) => kind === 'point');
-    this.openBubbles.update(open => without(open, ...points.map(({ id }) => id)));
+  protected loadAreas(latLng: LatLng, fixed_address_id?: string) {
+    const points = this.places().filter(({ type }) => type === 'point');
+    this.openBubbleIds.update(ids => without(ids, ...points.map(({ id }) => id)));
     this.requests.next({ latLng, fixed_address_id });
   }
 
@@ -137,26 +142,26 @@ export class DeliveryAreasPage {
   protected clearAreas() {
     this.requests.next(null);
     this.hints.next('');
-    this.deliverAreas.set(null);
-    if (!this.mobilePlatform) this.openBubbles.set([]);
+    this.deliveryAreas.set(null);
+    if (!this.isNativeApp) this.openBubbleIds.set([]);
   }
 
   protected async findMe() {
     const { latLng } = await this.locate({ onBusyChange: busy => this.locating.set(busy) });
     if (!latLng) return;
     this.map()?.setOptions({ center: latLng, zoom: 19 });
-    this.moved(latLng);
+    this.moveMarker(latLng);
   }
 
   /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // Updates the zoom first, because the event `zoom_changed` is debounced.
-    this.zoomed();
-    const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
-    this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
-    if (this.mobilePlatform || this.showsMarker()) return this.moved(latLng);
-    // At this zoom the marker would be hidden. Zooming in shows it, and `zoomed()` then loads the areas.
-    this.marker.set(latLng);
+    // `showsMarker()` needs the current zoom, but the event `zoom_changed` is debounced.
+    this.onZoom();
+    const moveKey = this.isNativeApp ? 'move-the-map' : 'move-the-pin';
+    this.hints.next(`delivery-areas.${moveKey}-to-get-info-about-delivery-areas`);
+    if (this.isNativeApp || this.showsMarker()) return this.moveMarker(latLng);
+    // At this zoom the marker would be hidden. Zooming in shows it, and `onZoom()` then loads the areas.
+    this.markerLatLng.set(latLng);
     this.map()?.setOptions({ center: latLng, zoom: markerZoom });
   }
 
@@ -165,30 +170,30 @@ export class DeliveryAreasPage {
     return { ...request, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 
-  private show({ latLng, fixed_address_id: id, areas = [] }: AreasRequest & { areas?: DeliveryArea[] }) {
-    this.deliverAreas.set(areas);
+  private showAreas({ latLng, fixed_address_id: id, areas = [] }: AreasRequest & { areas?: DeliveryArea[] }) {
+    this.deliveryAreas.set(areas);
     if (!id || !areas.some(({ fixed_address_id }) => fixed_address_id === id)) return;
     const center = { lat: latLng.lat + bubbleOffset, lng: latLng.lng };
-    this.showInfoFixedPointsAddresses.set(false);
-    this.openBubbles.update(open => union(open, [id]));
+    this.showsMeetingPointHint.set(false);
+    this.openBubbleIds.update(ids => union(ids, [id]));
     this.map()?.setOptions({ center, zoom: 20 });
-    // On phones the pin always marks the centre of the map.
-    if (this.mobilePlatform) this.marker.set(center);
+    // In the phone apps, the pin always marks the centre of the map.
+    if (this.isNativeApp) this.markerLatLng.set(center);
   }
 
-  private zoomed() {
+  private onZoom() {
     const zoom = this.map()?.getZoom() ?? 0;
-    const before = this.zoom();
-    const hasCrossed = (limit: number) => zoom >= limit !== before >= limit;
+    const zoomBefore = this.zoom();
+    const hasCrossed = (limit: number) => zoom >= limit !== zoomBefore >= limit;
     this.zoom.set(zoom);
 
-    const marker = this.marker();
-    if (marker && !this.mobilePlatform && hasCrossed(markerZoom)) {
+    const marker = this.markerLatLng();
+    if (marker && !this.isNativeApp && hasCrossed(markerZoom)) {
       if (zoom < markerZoom) this.clearAreas();
-      else this.check(marker);
+      else this.loadAreas(marker);
     }
     if (!hasCrossed(nameZoom)) return;
-    const stores = this.places().flatMap(({ type: kind, id }) => (kind === 'store' ? [id] : []));
-    this.openBubbles.update(open => (zoom < nameZoom ? without(open, ...stores) : union(open, stores)));
+    const storeIds = this.places().flatMap(({ type, id }) => (type === 'store' ? [id] : []));
+    this.openBubbleIds.update(ids => (zoom < nameZoom ? without(ids, ...storeIds) : union(ids, storeIds)));
   }
 }

@@ -33,10 +33,9 @@ export class EditProfileImageModalComponent {
   protected readonly photo = signal<File | undefined>(undefined);
   /** Last photo that the browser could decode. */
   protected readonly readablePhoto = signal<File | undefined>(undefined);
-  protected readonly cropped = signal<ImageCroppedEvent | undefined>(undefined);
-  /** Zoom factor in tenths. */
-  private readonly zoom = signal(10);
-  protected readonly transform = computed(() => ({ scale: this.zoom() / 10 }));
+  protected readonly croppedImage = signal<ImageCroppedEvent | undefined>(undefined);
+  private readonly zoomTenths = signal(10);
+  protected readonly transform = computed(() => ({ scale: this.zoomTenths() / 10 }));
   protected readonly saving = signal(false);
   protected readonly uploadProgress = signal(0);
 
@@ -52,19 +51,19 @@ export class EditProfileImageModalComponent {
   }
 
   protected zoomBy(tenths: number) {
-    this.zoom.update(zoom => Math.max(1, zoom + tenths));
+    this.zoomTenths.update(zoom => Math.max(1, zoom + tenths));
   }
 
   protected async save() {
-    const file = this.cropped()?.blob;
-    const [group, customer] = [this.state.group()?.group, this.state.user()?.customer_id];
-    if (!file || !group || !customer) return;
+    const file = this.croppedImage()?.blob;
+    const [group, customer_id] = [this.state.group()?.group, this.state.user()?.customer_id];
+    if (!file || !group || !customer_id) return;
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
-    const target = await this.withErrorAlert(
-      this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
+    const uploadTarget = await this.withErrorAlert(
+      this.data.startImageUpload({ fileName, directory: `${group}/${customer_id}/${fileName}` }),
     );
-    if (target && (await this.send(target.data.signedUrl, file))) {
+    if (uploadTarget && (await this.uploadPhoto(uploadTarget.data.signedUrl, file))) {
       void this.session.loadCustomer();
       this.popup.close();
     }
@@ -72,9 +71,9 @@ export class EditProfileImageModalComponent {
     this.uploadProgress.set(0);
   }
 
-  private async send(url: string, file: Blob): Promise<boolean> {
+  private async uploadPhoto(url: string, file: Blob): Promise<boolean> {
     try {
-      await upload(url, file, part => this.uploadProgress.set(part));
+      await upload(url, file, progress => this.uploadProgress.set(progress));
       return true;
     } catch {
       void this.dialogs.alertUnreachable();

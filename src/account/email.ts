@@ -46,6 +46,6 @@ import { injectEmailForm } from './email-form';
   `,
 })
 export class AccountEmailComponent {
-  private readonly field = viewChild.required(IonInput);
-  protected readonly form = injectEmailForm(this.field);
+  private readonly emailInput = viewChild.required(IonInput);
+  protected readonly form = injectEmailForm(this.emailInput);
 }

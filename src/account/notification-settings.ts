@@ -42,7 +42,7 @@ const savedSettings = (customer: Customer | null, section: keyof CustomerSetting
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2>{{ 'account-settings.notifications' | translate }}</h2>
-    <app-segment [options]="options()" [value]="topic()" (choose)="topic.set($any($event))" />
+    <app-segment [options]="topicOptions()" [value]="topic()" (choose)="topic.set($any($event))" />
     @for (channel of channels; track channel.name) {
       <ion-toggle
         justify="space-between"
@@ -54,13 +54,13 @@ const savedSettings = (customer: Customer | null, section: keyof CustomerSetting
     }
     @if (state.group()?.active_loyalty_app) {
       <h2>{{ 'account-settings.hall-of-fame-settings' | translate }}</h2>
-      @for (shown of shownToOthers; track shown.field) {
+      @for (setting of hallOfFameSettings; track setting.field) {
         <ion-toggle
           justify="space-between"
-          [checked]="settings().loyalty_app_settings[shown.field]"
-          (ionChange)="change('loyalty_app_settings', shown.field, $event.detail.checked)"
+          [checked]="settings().loyalty_app_settings[setting.field]"
+          (ionChange)="change('loyalty_app_settings', setting.field, $event.detail.checked)"
         >
-          {{ shown.label | translate }}
+          {{ setting.label | translate }}
         </ion-toggle>
       }
     }
@@ -97,20 +97,20 @@ export class NotificationSettingsComponent {
     name,
     text: `account-settings.by-${name}`,
   }));
-  protected readonly shownToOthers = [
+  protected readonly hallOfFameSettings = [
     { field: 'showLastName', label: 'account-settings.hof-show-last-name' },
     { field: 'showImage', label: 'account-settings.hof-show-image' },
   ];
-  protected readonly options = computed(() => {
+  protected readonly topicOptions = computed(() => {
     const { pointsSystem, only_loyalty_app } = this.state.group() ?? {};
-    const hidden = [
+    const hiddenTopics = [
       !pointsSystem && 'alertExpirationPoints',
       ...(only_loyalty_app ? ['alertOrder', 'alertReview'] : []),
     ];
-    return topics.filter(({ value }) => !hidden.includes(value));
+    return topics.filter(({ value }) => !hiddenTopics.includes(value));
   });
 
-  protected readonly topic = linkedSignal(() => this.options()[0].value);
+  protected readonly topic = linkedSignal(() => this.topicOptions()[0].value);
 
   /** Changes that are not saved yet; cleared when another customer signs in. */
   private readonly changes = linkedSignal<string | undefined, CustomerSettings>({
@@ -150,7 +150,7 @@ export class NotificationSettingsComponent {
     const saved = await this.record.save(customer =>
       mapValues(changes, (settings, section) => ({ ...savedSettings(customer, section), ...settings })),
     );
-    // Keep changes that were made while saving.
+    // Keeps changes that were made while saving.
     if (saved) this.changes.update(current => (current === changes ? {} : current));
   }
 }

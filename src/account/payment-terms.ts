@@ -31,22 +31,22 @@ export class PaymentTermsPage {
   protected readonly stores = this.state.select(({ stores }) =>
     stores.stores?.filter(({ showPaymentTerms }) => showPaymentTerms),
   );
-  private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
-  protected readonly chosen = linkedSignal(() => this.current());
+  private readonly currentStoreId = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  protected readonly chosenStoreId = linkedSignal(() => this.currentStoreId());
   protected readonly store = computed(() => {
     const stores = this.stores() ?? [];
-    return stores.length === 1 ? stores[0] : stores.find(({ store_id }) => store_id === this.chosen());
+    return stores.length === 1 ? stores[0] : stores.find(({ store_id }) => store_id === this.chosenStoreId());
   });
 
-  protected readonly security = computed(() => {
+  protected readonly securityText = computed(() => {
     const { active, paymentsSecurity } = this.store()?.paymentGateways?.alpha ?? {};
     return active && textFor(paymentsSecurity, this.state.language());
   });
-  protected readonly terms = computed(() => textFor(this.store()?.paymentTerms?.terms, this.state.language()));
+  protected readonly termsText = computed(() => textFor(this.store()?.paymentTerms?.terms, this.state.language()));
   protected readonly hasTermsOfUse = computed(() => !!textFor(this.state.group()?.termsOfUse, this.state.language()));
   protected readonly gateways = computed(() =>
     (Object.keys(gateways) as PaymentGatewayId[]).flatMap(id => {
-      const { service } = gateways[id];
+      const { nameInTerms: service } = gateways[id];
       const gateway = this.store()?.paymentGateways?.[id];
       if (!service || !gateway?.active) return [];
       return { id, service, brands: brands.filter(brand => gateway.cards?.[brand]) };

@@ -22,7 +22,7 @@ import { editPicturePopup } from './popups';
     } @else {
       <app-animation name="profile-animation" [speed]="0.5" [loop]="false" />
     }
-    @if (changeable()) {
+    @if (canChange()) {
       <div>
         @if (picture()) {
           <button
@@ -72,7 +72,7 @@ export class ProfilePictureComponent {
    * Only the customer with the mobile number `profileImageTester` can change the picture. Without this setting, nobody
    * can.
    */
-  protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
+  protected readonly canChange = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected edit() {
     void this.dialogs.open(editPicturePopup);

@@ -50,10 +50,10 @@ export class RatingsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   protected readonly reviews = this.state.select(({ reviews }) => reviews.reviewsArray);
-  protected readonly list = injectCustomerListLoader(() => this.lists.loadReviews(), this.reviews);
+  protected readonly list = injectCustomerListLoader(() => this.customerLists.loadReviews(), this.reviews);
 
   constructor() {
     injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');

@@ -2,8 +2,10 @@ import type { Review, ReviewQuestion } from '../core/records/review';
 
 /** Returns the average of the given stars with two decimals; `undefined` if no stars were given. */
 export function starAverage({ questions }: Pick<Review, 'questions'>): string | undefined {
-  const given = questions.map(({ stars }) => Number(stars)).filter(Boolean);
-  return given.length ? (given.reduce((sum, stars) => sum + stars) / given.length).toFixed(2) : undefined;
+  const givenStars = questions.map(({ stars }) => Number(stars)).filter(Boolean);
+  return givenStars.length
+    ? (givenStars.reduce((sum, stars) => sum + stars) / givenStars.length).toFixed(2)
+    : undefined;
 }
 
 /** Returns the name of the theme colour for an average rating. */
@@ -13,6 +15,6 @@ export const colourOf = (average: string) =>
 /** Returns the customer's answer as text; empty if there is none. */
 export function answerTo({ type, answers, answer_id, inputted_text }: ReviewQuestion): string {
   if (type === 'textarea') return inputted_text?.trim() ?? '';
-  const chosen = answers?.filter(({ id, selected }) => (type === 'radio' ? id === answer_id : selected));
-  return chosen?.map(({ text }) => text).join(', ') ?? '';
+  const chosenAnswers = answers?.filter(({ id, selected }) => (type === 'radio' ? id === answer_id : selected));
+  return chosenAnswers?.map(({ text }) => text).join(', ') ?? '';
 }

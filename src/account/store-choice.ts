@@ -12,7 +12,7 @@ import { storeName } from '../ui/texts/store-name';
   imports: [SegmentComponent, SelectComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (buttons()) {
+    @if (showsButtons()) {
       <app-segment [options]="options()" [value]="chosen()" (choose)="choose.emit($event)" />
     } @else {
       <app-select
@@ -37,14 +37,14 @@ export class StoreChoiceComponent {
   readonly choose = output<string>();
 
   private readonly state = injectState();
-  protected readonly buttons = computed(
+  protected readonly showsButtons = computed(
     () =>
       this.state.group()?.store_change_catalog_buttons &&
       !this.state.currentStore()?.virtual_store_change_hyper_categories_buttons,
   );
   protected readonly options = computed(() =>
     this.stores().map(store => {
-      const name = storeName(store, this.state.language(), this.buttons() ? 'button' : 'chooser');
+      const name = storeName(store, this.state.language(), this.showsButtons() ? 'button' : 'chooser');
       return { value: store.store_id, label: name, name, picture: storeIcon(store) };
     }),
   );

@@ -31,24 +31,24 @@ interface OrderTypeOption {
   /** Label if the store offers several order types; the same in all languages. */
   label: string;
   /** Translation key of the heading if the store offers only this order type. */
-  name: string;
-  offered: (store: Store) => boolean;
+  headingKey: string;
+  isOffered: (store: Store) => boolean;
 }
 
 const orderTypeOptions: OrderTypeOption[] = [
   {
     value: 'delivery',
     label: 'Delivery',
-    name: 'store-schedule.delivery',
-    offered: store => !store.disableOrderDelivery,
+    headingKey: 'store-schedule.delivery',
+    isOffered: store => !store.disableOrderDelivery,
   },
   {
     value: 'takeaway',
     label: 'Take Away',
-    name: 'store-schedule.take-away',
-    offered: store => !store.disableOrderPickup,
+    headingKey: 'store-schedule.take-away',
+    isOffered: store => !store.disableOrderPickup,
   },
-  { value: 'dinein', label: 'Dine In', name: 'store-schedule.dinein', offered: store => !!store.dinein },
+  { value: 'dinein', label: 'Dine In', headingKey: 'store-schedule.dinein', isOffered: store => !!store.dinein },
 ];
 
 /** Opening hours, messages and contact details of the stores. */
@@ -80,9 +80,9 @@ export class StoreSchedulePage {
   protected readonly groupText = injectGroupText();
 
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly chosen = signal<string | null>(null);
+  protected readonly chosenStoreId = signal<string | null>(null);
   protected readonly store = computed(
-    () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
+    () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosenStoreId()),
   );
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly storeLatLng = storeLatLng;
@@ -95,7 +95,7 @@ export class StoreSchedulePage {
 
   protected readonly orderTypes = computed(() => {
     const store = this.orderingStore();
-    return store ? orderTypeOptions.filter(({ offered }) => offered(store)) : [];
+    return store ? orderTypeOptions.filter(({ isOffered }) => isOffered(store)) : [];
   });
   protected readonly orderType = linkedSignal(() => this.orderTypes()[0]?.value ?? 'delivery');
   protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.orderType()));
@@ -111,8 +111,8 @@ export class StoreSchedulePage {
    * Tells whether the store takes orders now. Requested separately, so that the opening hours don't wait for the
    * response.
    */
-  protected readonly online = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
-  protected readonly note = computed(() => hoursNote(this.online.value()));
+  protected readonly onlineStatus = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
+  protected readonly note = computed(() => hoursNote(this.onlineStatus.value()));
 
   private readonly allMessages = computed(() =>
     activeMessages(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
@@ -131,7 +131,7 @@ export class StoreSchedulePage {
   }
 
   protected choose(store_id: string) {
-    this.chosen.set(store_id);
+    this.chosenStoreId.set(store_id);
     this.showAlerts(this.allMessages());
   }
 

@@ -2,14 +2,11 @@ import { HashLocationStrategy, Location } from '@angular/common';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { BackEntries } from '../ui/back-button';
 
-/** Keeps the query string before the "#" through every navigation; routes are in the hash. */
+/** Keeps the URL's query string when the route changes. The route is in the hash, after the query string. */
 @Injectable({ providedIn: 'root' })
 export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   private readonly window = inject(DOCUMENT).defaultView;
-  /**
-   * Injected here so that `BackEntries` listens before the router does. The router reports steps back only if they lead
-   * to another page.
-   */
+  /** Injected here, so that `BackEntries` listens to the browser's Back button before the router does. */
   private readonly backEntries = inject(BackEntries);
 
   override prepareExternalUrl(internal: string) {
@@ -17,11 +14,11 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, this.externalUrl(path, query), 1), title, path, query);
+    super.pushState(this.backEntries.stateFor(state, this.externalUrl(path, query), 1), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    super.replaceState(this.backEntries.mark(state, this.externalUrl(path, query)), title, path, query);
+    super.replaceState(this.backEntries.stateFor(state, this.externalUrl(path, query)), title, path, query);
   }
 
   private externalUrl(path: string, query: string) {

@@ -7,11 +7,11 @@ import { CheckoutFlow } from '../checkout/sending/checkout-flow';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { openOutside } from '../platform/browser';
+import { openExternalUrl } from '../platform/browser';
 import { AutofocusDirective, injectWasPressed } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
+import { FloatingDirective } from '../ui/floating';
 import { IconComponent } from '../ui/icon';
-import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
 import { LineListComponent } from './lines/line-list';
@@ -31,7 +31,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
     IonButton,
     LineListComponent,
     MinimumOrderComponent,
-    OverPageDirective,
+    FloatingDirective,
     RouterLink,
     Spinner,
     TranslatePipe,
@@ -62,6 +62,6 @@ export class CartListComponent {
   protected showAllergens() {
     const { store_id, staticPagesAllergensActive } = this.state.currentStore() ?? {};
     if (staticPagesAllergensActive) void this.dialogs.open(storePagePopup);
-    else openOutside(`${settings().staticDataBaseUrl}/${this.state.group()?.group}/${store_id}/allergens.pdf`);
+    else openExternalUrl(`${settings().staticDataBaseUrl}/${this.state.group()?.group}/${store_id}/allergens.pdf`);
   }
 }

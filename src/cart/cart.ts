@@ -63,7 +63,7 @@ export class CartPage {
   private readonly router = inject(Router);
   protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
   private readonly emptyCard = viewChild<ElementRef<HTMLElement>>('emptyCard');
-  /** True if guests of a table use the table's shared account. */
+  /** True if the customer is signed in with the shared account of a table. */
   protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
   /** True if any store of the group accepts coupon codes, because the coupons are valid in all of its stores. */
@@ -98,8 +98,8 @@ export class CartPage {
       errorMessages: this.isEmpty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
-    // Scrolls to the link to the menu when the cart becomes empty, for instance after a change of the store. Waits
-    // until all popups are closed, because they return the focus to the page, which scrolls the page again.
+    // When the cart becomes empty, scrolls to the message with the button "See the menu". Waits until all popups are
+    // closed, because a closing popup returns the focus to the page, which scrolls the page again.
     state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(
@@ -111,7 +111,7 @@ export class CartPage {
     keepFieldFocused(this.layout);
     showPriceNotices();
     showRecommendations('cart');
-    // Restores the cart and the address from localStorage after a reload, unless another page has already done so.
+    // After a reload, restores the cart and the address from localStorage, unless another page has restored them.
     inject(StoreChange).startListening();
     // Prices and delivery areas may have changed since the last visit.
     state.dispatch(recalculatePrice());

@@ -5,7 +5,7 @@ export function keepFieldFocused(layout: Signal<unknown>) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const injector = inject(Injector);
 
-  // Runs before the new layout is rendered.
+  // Effects run before the new layout is rendered, so the old field still has the focus.
   effect(() => {
     layout();
     const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');

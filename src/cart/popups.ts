@@ -19,7 +19,6 @@ export const selectPaymentPopup = popup('reservation-select-payment-method-modal
   import('./payment/select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
 
-/** Recommended products for the order. */
 export const recommendedProductsPopup = popup(
   'recommended-products-modal',
   () => import('./lines/recommended').then(file => file.RecommendedProductsPopupComponent),

@@ -15,13 +15,14 @@ export function injectCardColumns(view: Signal<CatalogView>, hasNoCart = () => f
 
   return computed(() => {
     const isWide = view() === 'browserCatalogLg';
-    const hasHyperCategories = !!nav.groups()?.length;
+    const hasHyperCategories = !!nav.hyperCategories()?.length;
     const storeHidesCart = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
-    const isCartHidden = allMarketCards() && !!(storeHidesCart || (hasNoCart() && isWide && !hasHyperCategories));
+    const isMarketWithoutCart =
+      allMarketCards() && !!(storeHidesCart || (hasNoCart() && isWide && !hasHyperCategories));
     const columns = (design: 'card' | 'market') => ({
       count: gridColumns(`${isWide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
-        isCartHidden: isCartHidden,
-        hasHyperCategories: hasHyperCategories,
+        isMarketWithoutCart,
+        hasHyperCategories,
       }),
       narrow: !isWide,
     });

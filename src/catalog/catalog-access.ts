@@ -45,7 +45,7 @@ export interface CatalogAccess {
   zeroPrices: boolean;
   developer: boolean;
   iosApp: boolean;
-  /** Company whose favourites are shown. Null unless the catalog shows only favourites. */
+  /** Null unless the catalog shows only favourites. `migration_customer_id` is null if no company is selected. */
   favouritesOf: { migration_customer_id: string | null } | null;
 }
 
@@ -71,10 +71,10 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   });
 
   if (requiredData.includes('company') && !migration_customer_id) {
-    // After the login, the app selects a company with a `migration_customer_id`, so the catalog waits for it. Later,
-    // the customer may select a company without one.
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
+    // The catalog waits, because the app is about to select a company with a `migration_customer_id`.
     if (!selectedInvoice && hasCompany(user)) return null;
+    // The customer has no company with this id, or has selected a company without it.
     if (showsOnlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;

@@ -43,7 +43,10 @@ export class CatalogTitleComponent {
     this.nav.hyperCategoryEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
 
-  /** True if headers have a logo. It replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
+  /**
+   * True if the group shows its logo in headers. The logo replaces the name of a single store, unless
+   * `olvaneCatalogHeader` is set.
+   */
   private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );

@@ -11,7 +11,7 @@ import { SideImageComponent } from './side-image';
 import { VerticalCategoriesComponent } from './vertical-categories';
 import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 
-/** The product list with the menu and the cart in wide windows, with the cart in medium ones, and alone on phones. */
+/** Product list. Wide windows also show the menu and the cart, medium windows only the cart, phones neither. */
 @Component({
   selector: 'app-catalog-view',
   imports: [
@@ -38,11 +38,11 @@ export class CatalogViewComponent {
   private readonly width = this.state.select(selectWindowWidth);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly isCartHidden = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
-  /** True if the tab bar, or the checkout bar that replaces it, is below the list. */
+  /** True if the page has a tab bar below the list. Once the cart has products, a checkout bar replaces it. */
   protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   /**
-   * True if the bar below the list has a search button, too. The tab bar has one in windows wider than 330 pixels. The
-   * checkout bar, which replaces the tab bar once the cart has products, always has one.
+   * True if the bar below the list has a search button. The checkout bar always has one, the tab bar only in windows
+   * wider than 330 pixels.
    */
   protected readonly isSearchBelow = computed(
     () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),

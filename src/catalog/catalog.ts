@@ -104,15 +104,14 @@ export class CatalogPage {
     if (this.hasStoreButtons()) return 'stores';
     return this.dependsOnCompany() ? 'company' : 'name';
   });
-  /** True if an empty catalog has a button to select another company. The button isn't needed if the bar has one. */
+  /** True if an empty catalog shows a button to select another company, because the top bar has none. */
   protected readonly offersCompanies = computed(
     () => this.dependsOnCompany() && !(this.hasBar() && this.titleContent() === 'company'),
   );
 
-  /** Navigation bars above the list. */
   protected readonly navigationBars = computed(() => {
     if (this.isWide() || this.loader.problem()) return [];
-    if (!this.nav.groups()?.length) return ['categories'];
+    if (!this.nav.hyperCategories()?.length) return ['categories'];
     if (this.nav.showsOneCategory()) return ['hyper-category-chooser', 'categories'];
     return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'hyper-categories'];
   });

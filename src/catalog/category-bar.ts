@@ -19,12 +19,12 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
         <button
           type="button"
           [class]="style"
-          [attr.data-category]="ofGroups() ? null : entry.id"
+          [attr.data-category]="ofHyperCategories() ? null : entry.id"
           [attr.aria-current]="entry.id === currentId() || null"
           (click)="choose(entry.id)"
         >
           @if (showsIcons() && (entry.icon || style === 'icon')) {
-            <app-category-icon [file]="entry.icon" [ofHyperCategory]="ofGroups()" />
+            <app-category-icon [file]="entry.icon" [ofHyperCategory]="ofHyperCategories()" />
           }
           <span>{{ entry.name }}</span>
         </button>
@@ -35,7 +35,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
 })
 export class CategoryBarComponent {
   /** True to show the hyper categories instead of the categories. */
-  readonly ofGroups = input(false, { transform: booleanAttribute });
+  readonly ofHyperCategories = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
@@ -44,33 +44,35 @@ export class CategoryBarComponent {
   private readonly width = this.state.select(selectWindowWidth);
 
   protected readonly entries = computed(() =>
-    this.ofGroups() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
+    this.ofHyperCategories() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
   protected readonly currentId = computed(() =>
-    this.ofGroups() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
+    this.ofHyperCategories() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
   );
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
-  /** True if the bar is high enough for icons. It stays high even if only the vertical menu shows the icons. */
+  /** True if the bar is high enough for icons, even if only the vertical menu shows them. */
   protected readonly isTall = computed(() =>
-    this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
+    this.ofHyperCategories()
+      ? this.store()?.quenvo_icons_hyper_categories_design
+      : this.store()?.quenvo_icons_categories_design,
   );
   protected readonly showsIcons = computed(() => {
     const store = this.store();
-    const isOnlyInMenu = this.ofGroups()
+    const isOnlyInMenu = this.ofHyperCategories()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
     return this.isTall() && !isOnlyInMenu;
   });
 
   protected styleOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
-    const isSquare = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
+    const isSquare = !this.ofHyperCategories() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
     if (!isSquare) return this.showsIcons() ? 'icon' : 'chip';
     return this.showsIcons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
-    if (this.ofGroups()) this.nav.selectHyperCategory(id);
+    if (this.ofHyperCategories()) this.nav.selectHyperCategory(id);
     else this.nav.selectCategory(id);
     // The bar scrolls, so another button may now be under the finger.
     this.doubleTapGuard.block();

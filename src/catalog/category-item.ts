@@ -39,7 +39,7 @@ export class CategoryItemComponent {
   readonly context = input.required<CatalogContext>();
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  /** Shortens the description and hides the image, for categories with cards. */
+  /** Shortens the heading: less description, no image, fewer badges. Set unless the products are shown in rows. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => {

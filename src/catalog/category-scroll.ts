@@ -20,7 +20,10 @@ export class CategoryScrollDirective {
   private readonly state = injectState();
   private readonly sections = this.list.getElementsByTagName('section');
   private readonly isIos = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** Category selected in a menu; null once the customer scrolls. Stays marked, even if it can't scroll to the top. */
+  /**
+   * Category that the customer has selected in a menu; null once they scroll. Stays marked, even if the list ends
+   * before the category can reach the top.
+   */
   private targetCategoryId: string | null = null;
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;

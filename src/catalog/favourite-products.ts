@@ -3,7 +3,7 @@ import type { Category, FavoriteProduct } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { searchable } from '../ui/texts/searchable';
 
-/** Returns the favourites in the order of the catalog, each once, without those no longer on the menu. */
+/** Returns the favourites that are still on the menu, in the order of the catalog and without duplicates. */
 export function favouritesIn(categories: Category[], favourites: Pick<FavoriteProduct, 'product_id'>[]): Product[] {
   const favouriteIds = new Set(favourites.map(({ product_id }) => product_id));
   const foundProducts = categories.flatMap(

@@ -89,7 +89,7 @@ export class FavoriteProductsPage {
   });
 
   constructor() {
-    this.loader.restoresGroup = true;
+    this.loader.restoresHyperCategory = true;
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest'))
@@ -98,7 +98,7 @@ export class FavoriteProductsPage {
 
   protected async changeStore(store_id: string | null) {
     if (!store_id || store_id === this.state.currentStore()?.store_id) return;
-    const changed = await this.storeSwitch.change(store_id, { keyPrefix: 'favoriteProductsPage', address: true });
+    const changed = await this.storeSwitch.change(store_id, { keyPrefix: 'favoriteProductsPage', clearsAddress: true });
     if (!changed) this.store_id.set(this.state.currentStore()?.store_id ?? null);
   }
 

@@ -8,8 +8,8 @@ import { CatalogNav } from './nav';
 import { hyperCategoryChooserPopup } from './popups';
 
 /**
- * Shows the current hyper category. A tap opens the list of hyper categories. When the first catalog has loaded, the
- * list also opens by itself.
+ * Shows the current hyper category. A tap opens the list of hyper categories. The list also opens by itself once, after
+ * the catalog has loaded.
  */
 @Component({
   selector: 'app-hyper-categories-selection',

@@ -24,7 +24,7 @@ export interface LayoutConditions {
   hasMarketCards: boolean;
   /** True if the header has buttons to change the store. */
   hasStoreButtons: boolean;
-  /** True if the group's settings activate the buttons to change the store, even if it has only one store. */
+  /** True if the group has activated the buttons to change the store. They are hidden if it has only one store. */
   areStoreButtonsActive: boolean;
   hasIcons: boolean;
   /** True if the list shows one category at a time. */
@@ -44,7 +44,7 @@ interface Breakpoint {
   heightAbove: HeightAbove;
   /** Replaces `heightAbove` if the flag is set. */
   heightAboveIf?: [Flag, HeightAbove];
-  /** Condition for the second value of `heightAbove`; `hasStoreButtons` by default. */
+  /** Condition for the height with store buttons; `hasStoreButtons` by default. */
   buttonCondition?: 'areStoreButtonsActive';
 }
 

@@ -8,7 +8,7 @@ export interface ListPosition {
   bottom: number;
   /** True if the app has scrolled to a selected category, false if the customer scrolls. */
   isAutomatic: boolean;
-  /** True while the customer scrolls through the list. The bars below the list then hide to make space. */
+  /** True unless the list is at its start. The bars below the list are then hidden to make space. */
   hidesBottomBar: boolean;
 }
 

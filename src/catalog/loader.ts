@@ -59,7 +59,7 @@ export class CatalogLoader {
   /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
   /** True if the catalog starts with the hyper category that the customer selected last. */
-  restoresGroup = false;
+  restoresHyperCategory = false;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
@@ -165,7 +165,8 @@ export class CatalogLoader {
     else this.showCategories(categories);
   }
 
-  private savedHyperCategoryId = () => (this.restoresGroup ? this.localStorage.read('selectedHyperCategory') : null);
+  private savedHyperCategoryId = () =>
+    this.restoresHyperCategory ? this.localStorage.read('selectedHyperCategory') : null;
 
   private showHyperCategory(hyperCategoryId: string) {
     const allCategories = this.state.now(state => state.hyperCategories.allCategories);

@@ -36,13 +36,13 @@ export class CatalogNav {
   private readonly localStorage = inject(LocalStorage);
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
-  readonly groups = computed(() =>
+  readonly hyperCategories = computed(() =>
     this.storedHyperCategories()?.map(hyperCategory =>
       hyperCategory.name === 'others' ? { ...hyperCategory, name: `${this.othersText()}` } : hyperCategory,
     ),
   );
   readonly hyperCategoryEntries = computed((): NavEntry[] =>
-    (this.groups() ?? []).map(({ hyper_category_id, name, quenvo_hyper_category_icon }) => ({
+    (this.hyperCategories() ?? []).map(({ hyper_category_id, name, quenvo_hyper_category_icon }) => ({
       id: hyper_category_id,
       name,
       icon: quenvo_hyper_category_icon,
@@ -109,7 +109,7 @@ export class CatalogNav {
    * hyper categories, shows one category at a time, or has buttons for the hyper categories in the header.
    */
   move(step: 1 | -1) {
-    const hyperCategories = this.groups() ?? [];
+    const hyperCategories = this.hyperCategories() ?? [];
     const movesByCategory =
       !hyperCategories.length ||
       this.showsOneCategory() ||

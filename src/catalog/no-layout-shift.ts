@@ -28,7 +28,7 @@ export class NoLayoutShiftDirective {
           composite: 'add',
         };
         block.animate({ pointerEvents, clipPath: [`inset(0 0 ${slideDistance}px)`, 'inset(0)'] }, slideOptions);
-        // Only the content ignores taps, so the list can still be scrolled.
+        // Disables taps on the elements in the list, not on the list itself, so that it can still be scrolled.
         for (let sibling = block.nextElementSibling; sibling; sibling = sibling.nextElementSibling)
           sibling.animate({ pointerEvents, translate: [`0 -${slideDistance}px`, 'none'] }, slideOptions);
       }

@@ -20,7 +20,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
       width: windowSize()?.width ?? 0,
       height: windowSize()?.height ?? 0,
       topInset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
-      hasHyperCategories: !!nav.groups()?.length,
+      hasHyperCategories: !!nav.hyperCategories()?.length,
       isCartHidden: !!store?.design_settings?.quenvoHideCartCatalog,
       hasMarketCards: hasMarketCards(),
       areStoreButtonsActive,
@@ -32,13 +32,13 @@ export function injectPageLayout(): Signal<CatalogLayout> {
 
   afterRenderEffect(() => {
     // Waits for the catalog, because the layout depends on whether there are hyper categories.
-    if (!nav.groups() || !windowSize()) return;
+    if (!nav.hyperCategories() || !windowSize()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
     const previousMinWidth = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
-    // Lets the side menu appear or hide, which depends on `menuMinWidth`.
+    // Shows or hides the side menu, which needs a window of at least `menuMinWidth` pixels.
     if (menuMinWidth !== previousMinWidth) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;

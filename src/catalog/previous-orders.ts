@@ -5,7 +5,7 @@ import { priceValue } from '../core/euro';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
-import { fixed } from '../products/prices/prices';
+import { formatDecimals } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
 import { EuroPipe } from '../ui/texts/euro';
@@ -94,7 +94,7 @@ export class PreviousOrdersSliderComponent {
   protected readonly amountOf = amountOf;
   protected readonly productTotalOf = ({ products }: PreviousOrder) => {
     const cost = sumBy(products, line => priceValue(totalOf(line).current));
-    return cost && fixed(cost);
+    return cost && formatDecimals(cost);
   };
   private readonly dialogs = injectDialogs();
 

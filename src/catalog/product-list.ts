@@ -57,12 +57,10 @@ export class ProductListComponent {
 
   protected readonly columns = injectCardColumns(this.view);
 
-  /**
-   * True if earlier orders and favourites are shown above the categories: for customers, at the beginning of the menu.
-   */
+  /** True for customers at the beginning of the menu, where they see their earlier orders and favourites. */
   protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
-    const [firstHyperCategory, firstCategory] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
+    const [firstHyperCategory, firstCategory] = [this.nav.hyperCategories()?.[0], this.nav.categories()?.[0]];
     const isPastStart =
       (firstHyperCategory && firstHyperCategory.hyper_category_id !== this.nav.currentHyperCategoryId()) ||
       (this.nav.showsOneCategory() && firstCategory?.category_id !== this.nav.currentCategoryId());
@@ -74,7 +72,7 @@ export class ProductListComponent {
     return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 
-  /** True if the list contains frozen products. A note then explains their snowflake. */
+  /** True if the list contains frozen products. A note below the list then explains their snowflake icon. */
   protected readonly hasFrozenProducts = computed(() =>
     this.sections().some(({ category }) => [category, ...(category.products ?? [])].some(({ tags }) => tags?.frozen)),
   );

@@ -4,7 +4,7 @@ import type { Category } from '../core/records/catalog';
 import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { fitsMethod, isOrderable } from '../products/availability/availability';
+import { isVisibleFor, isOrderable } from '../products/availability/availability';
 import { promotionsFor } from '../products/promotions';
 import { withFirstTag } from '../products/row/badges';
 
@@ -47,7 +47,7 @@ const notices: Partial<Record<OrderType, string>> = {
 
 /** Returns the products for this order type, and a notice if all products are for other order types. */
 export function productsForOrderType({ products }: Category, orderType: OrderType | null) {
-  const matchingProducts = (products ?? []).filter(product => fitsMethod(product, orderType));
+  const matchingProducts = (products ?? []).filter(product => isVisibleFor(product, orderType));
   return {
     products: matchingProducts,
     notice: products?.length && !matchingProducts.length && orderType ? notices[orderType] : undefined,

@@ -53,7 +53,7 @@ export class SideImageComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
 
-  /** Contains at most one URL. An array, because `@for` creates a new element for a new URL, which is then animated. */
+  /** URL of the image, if any. In an array, because `@for` then creates a new element, so that each image slides in. */
   protected readonly pictures = computed(() => {
     const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.currentCategoryId());
     const picture = categoryPicture(this.state.currentStore(), category, this.position());

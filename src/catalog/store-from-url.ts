@@ -40,7 +40,7 @@ export function injectStoreFromUrl(page = '/catalog') {
           if (storeExists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
-          // Closes the confirmation of the change when the customer navigates elsewhere.
+          // Closes the question whether to change the store if the customer navigates elsewhere.
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),

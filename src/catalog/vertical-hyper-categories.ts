@@ -12,7 +12,7 @@ import { VerticalCategoriesComponent } from './vertical-categories';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.icons]': 'showsIcons()' },
   template: `
-    @for (hyperCategory of nav.groups(); track hyperCategory.hyper_category_id) {
+    @for (hyperCategory of nav.hyperCategories(); track hyperCategory.hyper_category_id) {
       @let isCurrent = hyperCategory.hyper_category_id === nav.currentHyperCategoryId();
       @let isUnfolded = isCurrent && (hyperCategory.num_of_categories ?? 0) > 1;
       @let icon = showsIcons() && hyperCategory.quenvo_hyper_category_icon;

@@ -1,17 +1,17 @@
 import { popup } from '../ui/dialogs';
 
-/** Explains how to join the store's network, which some payment methods require. */
+/** Shows name and password of the store's Wi-Fi. Some payment methods are only for customers in this network. */
 export const mustConnectNetworkInfoPopup = popup(
   'must-connect-network-info-modal',
   () => import('./sending/must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),
   { size: [320, 500] },
 );
 
-/** Also loads the popup that is shown while the order is being sent, because the connection may be lost by then. */
+/** Loads a popup together with `sendingOrderPopup`, which must open even if the connection is lost by then. */
 const withSendingPopup = <T>(file: Promise<T>) =>
   Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 
-/** Summary before sending an order that is paid at the door, the counter or the table. */
+/** Summary of an order that is paid in person. Sends the order. */
 export const sendOrderPopup = popup(
   'sendOrderModal',
   () => withSendingPopup(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
@@ -25,7 +25,7 @@ export const sendOrderAndPayInfoPopup = popup(
   { size: [320, 550] },
 );
 
-/** Selects the card for the order in the cart, or for an order that is not paid yet. */
+/** Lets the customer select a card and pay, for the order in the cart or an existing unpaid order. */
 export const sendOrderPayPopup = popup(
   'sendOrderAndPayModal',
   () => withSendingPopup(import('./sending/send-order-pay')).then(file => file.SendOrderPayPopupComponent),
@@ -40,8 +40,8 @@ export const sendingOrderPopup = popup(
 );
 
 /**
- * Opens after a booking was made, and offers to book another service. With `reservationForEdit`, it offers to cancel
- * that booking instead.
+ * Confirms a new booking and offers to book another service. With `reservationForEdit`, offers to cancel that booking
+ * instead.
  */
 export const extendBookingPopup = popup(
   'extendModal',

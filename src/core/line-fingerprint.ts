@@ -19,6 +19,6 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
           choice.bundled_product && lineFingerprint(choice.bundled_product),
         ]),
     }))
-    // Ignores options without a selected choice, which servers add to the line.
+    // Ignores options in which nothing is selected, because servers add such options to the line.
     .filter(({ text, selected }) => text || selected.length),
 ];

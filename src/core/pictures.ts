@@ -59,7 +59,7 @@ export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
     reservation_assets?.reservationHomeImages?.[0]?.fileName,
   );
 
-/** Returns the decorative picture of a category for `position`, or `undefined` if it has none there. */
+/** Returns the decorative picture that a category has at one position, or `undefined` if there is none. */
 export const categoryPicture = (
   store: Maybe<Store>,
   category: Maybe<Category>,
@@ -71,7 +71,7 @@ export const categoryPicture = (
     category?.catalogCategoryAnimationImages?.find(image => image.position === position)?.fileName,
   );
 
-/** Returns the background picture of the catalog, which belongs to a category or to the store. */
+/** Returns the catalog's background picture. `owner` says whether the file belongs to a category or to the store. */
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
   imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
@@ -110,7 +110,7 @@ export const bookedServicePicture = ({ store_id, product_image }: Reservation) =
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>
   group && image ? `${settings().loyaltyImagesUrl}/${group.group}/${image}` : undefined;
 
-/** Returns the picture of the customer's code. The cash register scans this code. */
+/** Returns the picture of the customer's QR code, which is scanned at the cash register. */
 export const memberCardPicture = (group: Maybe<GroupApp>, { customer_id }: Customer) =>
   group ? `${settings().memberCardImagesUrl}/${group.group}/${customer_id}.png` : undefined;
 

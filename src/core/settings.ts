@@ -7,13 +7,13 @@ const defaults = {
   staticDataBaseUrl: '',
   /** Base URL of catalogs and product details. */
   catalogBaseUrl: '',
-  /** Base URL of the API's operations; the app appends the stage. */
+  /** Base URL of the API's operations. The app appends the production or development stage. */
   apiBaseUrl: '',
   /** Complete URL of the service that tells whether a store takes orders now. */
   storeOnlineCheckUrl: '',
-  /** WebSocket URL for visitors who are not signed in, "wss://…"; the app appends the stage. */
+  /** WebSocket URL for guests, "wss://…". The app appends the production or development stage. */
   qvsocketUrl: '',
-  /** WebSocket URL for signed-in customers; the app appends the stage. */
+  /** WebSocket URL for signed-in customers. The app appends the production or development stage. */
   qvusersUrl: '',
   /** URL that receives the usage statistics. */
   usageMessagesUrl: '',
@@ -60,10 +60,7 @@ const defaults = {
 
   /** Domain for previews. Each of its subdomains shows the group with the subdomain's name, in developer mode. */
   previewDomain: '',
-  /**
-   * Group that a phone app shows. The keys are the bundle identifiers of apps that are published under the group's own
-   * account.
-   */
+  /** Groups of phone apps by bundle identifier. Needed if the identifier's second part isn't the group's name. */
   clientBuilds: {} as Partial<Record<string, string>>,
   /** Group shown on localhost and on bare IP addresses. */
   localGroup: 'pondic',
@@ -75,7 +72,7 @@ const defaults = {
   developerMobiles: [] as string[],
   /** Mobile number of the tester who sees the affiliate page before other customers do. */
   affiliateTester: '',
-  /** Mobile number of the only customer who can change the profile picture. */
+  /** Mobile number of the tester who can change the profile picture. Other customers can't. */
   profileImageTester: '',
 
   /** Website linked from "Powered by". */

@@ -38,7 +38,6 @@ export class OneSignalService {
       });
   }
 
-  /** Asks for the permission to send push messages. */
   async askPermission() {
     await this.attempt(service => service.askPermission());
   }
@@ -50,7 +49,7 @@ export class OneSignalService {
     return mobile ? device : null;
   }
 
-  /** Ignores errors: the app works without push messages. */
+  /** Calls `use` with the push service. Ignores errors, since the app works without push messages. */
   private async attempt<T>(use: (service: PushService) => Promise<T>) {
     try {
       const service = await this.service;

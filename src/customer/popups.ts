@@ -38,14 +38,13 @@ export const oneTimeCodePopups = {
   ),
 };
 
-/** reCAPTCHA for guests. */
 export const recaptchaGatePopup = popup(
   'recaptcha-gate',
   () => import('./sign-in/firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
   { size: [340, 600], dim: 0.8, keepOnSignOut: true },
 );
 
-/** Offers to sign in as the customer of a scanned order or a link. */
+/** Asks for confirmation before a scanned order or a link signs the customer in. */
 export const scanLoginPopup = popup(
   'scanLoginModal',
   () => import('./sign-in/scan-login').then(file => file.ScanLoginComponent),
@@ -62,7 +61,7 @@ export const deletedUserPopup = popup(
   { size: [330, 400], dim: 0.75, keepOnSignOut: true },
 );
 
-/** Announces the coupon of a link. */
+/** Opens after a link with a coupon code: announces the coupon, or asks a guest to sign in for it. */
 export const couponInfoPopup = popup(
   'coupon-info-popup',
   () => import('./coupon-codes/coupon-info').then(file => file.CouponInfoComponent),

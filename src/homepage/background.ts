@@ -38,7 +38,7 @@ import { interval, takeWhile } from 'rxjs';
       inset: 0;
     }
 
-    /* The text above needs this brightness, even before the first picture has loaded. */
+    /* Text in front of the pictures needs this brightness, even before the first picture has loaded. */
     div {
       background: var(--page);
       filter: brightness(var(--homepageBrightnessSlider));

@@ -71,9 +71,9 @@ export class HomepagePage {
 
   protected readonly visitor = this.state.visitor;
 
-  private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({
-    stores: stores.stores ?? [],
-    window: windowInfo.windowDimensions,
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly windowSize = this.state.select(({ windowInfo }) => windowInfo.windowDimensions);
+  private readonly pictureOptions = this.state.select(({ groupApp, platformInfo }) => ({
     ratio: groupApp.imageSettings?.imageRatio,
     webp: groupApp.webp,
     browser: platformInfo.browserPlatform,
@@ -84,14 +84,14 @@ export class HomepagePage {
     return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
   });
   protected readonly layout = computed(() => {
-    const [group, { window, stores }] = [this.group(), this.screen()];
-    return group && window && homeLayout(window, group, { offers: this.offers(), stores, store: this.store() });
+    const [group, size, stores] = [this.group(), this.windowSize(), this.stores()];
+    return group && size && homeLayout(size, group, { offers: this.offers(), stores, store: this.store() });
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};
-    return slideUrls(group, homeImages, this.screen());
+    return slideUrls(group, homeImages, this.pictureOptions());
   });
-  protected readonly logoUrl = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
+  protected readonly logoUrl = computed(() => groupLogo(this.group(), this.pictureOptions().webp ? 'webp' : 'png'));
   protected readonly headerLogoUrl = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {

@@ -52,7 +52,7 @@ it.each([
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, customButtons(true, true), { width: 350 }],
 ] as Case<object>[])(
-  'in a window of %i by %i with %j, makes the logo, or the space without a logo, this large: %j',
+  'in a window of %i by %i with the settings %j, returns the width of the logo, or the height left free instead: %j',
   (width, height, settings, expected) => {
     expect(layoutOf(width, height, settings).logo).toEqual(expected);
   },

@@ -17,14 +17,14 @@ function countCustomButtons(design?: GroupDesign) {
 /** Appearance of the buttons that select a store. */
 interface StoreButtonsLayout {
   display: 'pictures' | 'buttons';
-  /** Width of each picture in columns of a grid with twelve columns. */
+  /** Number of columns that each picture takes in a grid with twelve columns. */
   span?: number;
   icons?: boolean;
 }
 
 export type HomeLayout = ReturnType<typeof homeLayout>;
 
-/** Earlier orders by app and at a kiosk; null until they are loaded. */
+/** Earlier orders in the app and at kiosks; null until they have loaded. */
 type PastOrders = Record<'orders' | 'kioskOrders', Order[] | null>;
 
 /** Returns the pictures of the slider for this visitor; none until their earlier orders are loaded. */

@@ -68,8 +68,8 @@ export class OrderButtonsComponent {
   }
 
   /**
-   * Lets a customer with several companies choose one, if products and prices depend on it. Resolves with false if none
-   * was chosen.
+   * Asks customers with several companies to choose one, if the store's products and prices depend on the company.
+   * Resolves with false if the customer closes the list.
    */
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;

@@ -11,11 +11,11 @@ it('picks the background pictures that suit the screen', () => {
     { fileName: 'wide.png', settings: { '16x9': { tinified: true, browser: true, mobile: true } } },
   ];
   useSettings({ rootDir: 'https://images.example/' });
-  const screen = { ratio: '9x16', webp: false, browser: true } as const;
+  const options = { ratio: '9x16', webp: false, browser: true } as const;
   const names = (change: object) =>
-    slideUrls('pies', images, { ...screen, ...change }).map(address => address.split('/pies/home/')[1]);
+    slideUrls('pies', images, { ...options, ...change }).map(address => address.split('/pies/home/')[1]);
 
-  expect(slideUrls('pies', images, screen)[0]).toBe('https://images.example/pies/home/harbour.jpg');
+  expect(slideUrls('pies', images, options)[0]).toBe('https://images.example/pies/home/harbour.jpg');
   expect(names({})).toEqual(['harbour.jpg', '9x16/grill.png']);
   expect(names({ browser: false })).toEqual(['harbour.jpg', '9x16/phone.png']);
   expect(names({ ratio: '1x1' })).toEqual(['harbour.jpg']);

@@ -1,14 +1,18 @@
 import { homePicture } from '../core/pictures';
 import type { HomeImage, ImageRatio } from '../core/records/group';
 
-interface Screen {
+interface PictureOptions {
   ratio?: ImageRatio;
   webp: boolean;
   browser: boolean;
 }
 
-/** Returns the URLs of the pictures behind the home page that suit any screen or were made for this one. */
-export function slideUrls(group: string, images: HomeImage[] | null | undefined, { ratio, webp, browser }: Screen) {
+/** Returns the URLs of the background pictures for this screen. Pictures without `settings` suit every screen. */
+export function slideUrls(
+  group: string,
+  images: HomeImage[] | null | undefined,
+  { ratio, webp, browser }: PictureOptions,
+) {
   return (images ?? []).flatMap(({ fileName, settings }) => {
     const ratioSettings = ratio && settings?.[ratio];
     const isSuitable = settings

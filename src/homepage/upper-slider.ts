@@ -6,9 +6,9 @@ import { offerPicture } from '../core/pictures';
 import type { HomeUpperSliderImage } from '../core/records/group';
 import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-view';
 import { injectState } from '../core/store/state';
-import { messagePage } from '../ordering/info-messages/message-page';
+import { messagePageUrl } from '../ordering/info-messages/message-page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { openOutside } from '../platform/browser';
+import { openExternalUrl } from '../platform/browser';
 import { SlidesComponent } from '../ui/slides';
 import type { SliderSize } from './layout';
 
@@ -107,9 +107,9 @@ export class HomepageUpperSliderComponent {
 
   /** Returns the function that opens the offer, or undefined if the offer lacks its target. */
   protected actionOf({ type, storesProducts, url, navigationPage }: HomeUpperSliderImage): (() => unknown) | undefined {
-    if (type === 'external' && url) return () => openOutside(url);
+    if (type === 'external' && url) return () => openExternalUrl(url);
     if (type === 'internal') {
-      const page = messagePage({ navigationPage }, this.state.group(), this.state.currentStore());
+      const page = messagePageUrl({ navigationPage }, this.state.group(), this.state.currentStore());
       return page ? () => this.router.navigateByUrl(page, { replaceUrl: true }) : undefined;
     }
     const isOffered = storesProducts && this.stores().some(({ store_id }) => storesProducts[store_id]);
@@ -129,7 +129,7 @@ export class HomepageUpperSliderComponent {
     const keyPrefix = 'catalog.previous-order.previous-order-modal';
     return this.storeSwitch.choose({
       storesForSelection: this.stores().map(store => ({ ...store, hasTheOffer: !!products[store.store_id] })),
-      accept: store_id => this.storeSwitch.change(store_id, { keyPrefix, address: true }),
+      accept: store_id => this.storeSwitch.change(store_id, { keyPrefix, clearsAddress: true }),
     });
   }
 }

@@ -2,7 +2,7 @@ import { type PopupOptions, popup } from '../ui/dialogs';
 
 /** Details of a reward or an offer, with the button to take it; opened by `injectPromo`. */
 export const promoPopup = popup('kioskGetPromoModal', () =>
-  import('./points/promo').then(file => file.KioskGetPromoModalComponent),
+  import('./points/promo').then(file => file.PromoPopupComponent),
 );
 
 /** Explains that a coupon is only for customers in the store, and checks the customer's position again. */

@@ -18,7 +18,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
-      [title]="noStoreReviewMode() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
+      [title]="isAfterOrder() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
       <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ appStoreName() }}</p>
       <app-animation name="review-app" [width]="200" />
@@ -39,13 +39,13 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** False if the customer has just sent the review of an order. */
-  readonly noStoreReviewMode = input(false);
+  /** True if the popup opens after an order, false if it opens after a review. */
+  readonly isAfterOrder = input(false);
 
   private readonly language = injectState().language;
   protected readonly appStoreName = computed(() => {
-    const mark = punctuation[this.language() as AppLanguage];
-    return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
+    const punctuationMark = punctuation[this.language() as AppLanguage];
+    return punctuationMark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + punctuationMark : '';
   });
   protected readonly keyPrefix = 'orders.order-rating-modal';
 }

@@ -10,9 +10,9 @@ import { courierStatusOf } from './order-facts';
   imports: [DatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (report(); as report) {
-      {{ 'orders.delivery-status' | translate }}: {{ report.text | translate }}
-      @if (report.time; as time) {
+    @if (courierStatus(); as status) {
+      {{ 'orders.delivery-status' | translate }}: {{ status.text | translate }}
+      @if (status.time; as time) {
         <b>~{{ time | date: 'HH:mm' }}</b>
       }
     }
@@ -26,5 +26,5 @@ import { courierStatusOf } from './order-facts';
 export class CourierStatusComponent {
   readonly order = input.required<Order>();
 
-  protected readonly report = computed(() => courierStatusOf(this.order()));
+  protected readonly courierStatus = computed(() => courierStatusOf(this.order()));
 }

@@ -52,8 +52,8 @@ const subjects = {
         }
       </fieldset>
       <p>{{ 'orderCustomerNotificationsModal.you-can-always-change-settings-from-account-settings' | translate }}</p>
-      <ion-button slot="footer" [disabled]="saving()" (click)="save()">
-        @if (saving()) {
+      <ion-button slot="footer" [disabled]="isSaving()" (click)="save()">
+        @if (isSaving()) {
           <ion-spinner />
         } @else {
           {{ 'orderCustomerNotificationsModal.save' | translate }}
@@ -105,9 +105,9 @@ export class CustomerPreferencesModalComponent implements OnInit {
 
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
-  private readonly record = inject(CustomerRecord);
+  private readonly customerRecord = inject(CustomerRecord);
   protected readonly channels = signal<AlertChannels>({});
-  protected readonly saving = signal(false);
+  protected readonly isSaving = signal(false);
   protected readonly subject = computed(() => subjects[this.subjectKey()]);
   protected readonly channelOptions = computed(() => {
     const { email, mobile } = this.state.user() ?? {};
@@ -119,9 +119,9 @@ export class CustomerPreferencesModalComponent implements OnInit {
   });
 
   constructor() {
-    const push = inject(OneSignalService);
+    const oneSignal = inject(OneSignalService);
     // Push messages also need the permission of the phone or browser.
-    inject(DestroyRef).onDestroy(() => this.channels().push && void push.askPermission());
+    inject(DestroyRef).onDestroy(() => this.channels().push && void oneSignal.askPermission());
   }
 
   ngOnInit() {
@@ -135,9 +135,11 @@ export class CustomerPreferencesModalComponent implements OnInit {
 
   protected async save() {
     const subject = this.subjectKey();
-    this.saving.set(true);
-    const saved = await this.record.save(customer => ({ [subject]: { ...customer[subject], ...this.channels() } }));
-    this.saving.set(false);
-    if (saved) this.popup.close();
+    this.isSaving.set(true);
+    const isSaved = await this.customerRecord.save(customer => ({
+      [subject]: { ...customer[subject], ...this.channels() },
+    }));
+    this.isSaving.set(false);
+    if (isSaved) this.popup.close();
   }
 }

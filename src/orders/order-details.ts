@@ -13,7 +13,7 @@ import { EuroPipe } from '../ui/texts/euro';
 import { CourierStatusComponent } from './courier-status';
 import {
   cardReaderText,
-  estimateName,
+  estimateLabel,
   estimateOf,
   isMinutes,
   isZero,
@@ -54,7 +54,7 @@ export class OrderDetailsComponent {
   private readonly state = injectState();
   protected readonly status = computed(() => statusText(this.order(), this.state.group(), this.state.language()));
   protected readonly estimate = computed(() => estimateOf(this.order(), ''));
-  protected readonly estimateName = computed(() => estimateName(this.order(), 'orders.delivery_time'));
+  protected readonly estimateLabel = computed(() => estimateLabel(this.order(), 'orders.delivery_time'));
   protected readonly deliveryModeText = computed(() => deliveryModeTexts[deliveryModeOf(this.order())]);
   protected readonly isDelivery = computed(() => deliveryModeOf(this.order()) === 'delivery');
   protected readonly isMeetingPoint = computed(() => isMeetingPoint(this.order()));

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../ui/animation';
 
-/** Animation that covers the page when the awaited order is complete or canceled. */
+/** Animation that covers the page when an order in progress has been completed or canceled. */
 @Component({
   selector: 'app-order-end',
   imports: [AnimationComponent, TranslatePipe],

@@ -8,7 +8,7 @@ import {
   customerContactOf,
   estimateOf,
   milestones,
-  preparation,
+  preparationTimes,
   shortId,
 } from './order-facts';
 
@@ -57,8 +57,8 @@ it.each<[string, Partial<Order>, string | undefined]>([
 
 it('calculates start and end of the preparation if the store gives minutes', () => {
   const accepted = order({ deliveryTime: '25', time_accepted_rejected: `${10 * minute}` });
-  expect(preparation(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
-  expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
+  expect(preparationTimes(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
+  expect(preparationTimes({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
 it('lets customers pay an order until 36 minutes after it was made', () => {
@@ -76,7 +76,7 @@ it.each<[boolean, string, Partial<Order>]>([
   [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
   [false, 'an order that is already rated', { rated: true }],
   [false, 'an order in progress', { status: 'processing' }],
-])('returns %s from `canBeRated` for %s', (expected, _, fields) => {
+])('returns whether the customer can rate an order: %s for %s', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
   const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
   expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
@@ -101,14 +101,20 @@ it('returns the doorbell name for deliveries to the door, and the full name othe
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns the courier status, the card reader text and the short number of an order', () => {
+it('returns the status from the delivery service, if it is known', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
     ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
   expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
+});
+
+it('returns the text for a payment with the card reader, depending on the order type', () => {
   expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
+});
+
+it('returns the short order number only if the store uses short numbers', () => {
   const orderWithShortId = order({ short_order_id: '17' });
   expect([
     shortId(orderWithShortId, { store_id: 'grill', shortOrderIdInitMinutes: 300 }),

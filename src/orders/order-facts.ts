@@ -13,22 +13,23 @@ const minute = 60_000;
 type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 
 /** Compares both ids, because each store numbers its own orders. */
-export const isSame = (a: OrderKey, b: OrderKey): boolean => a.order_id === b.order_id && a.store_id === b.store_id;
+export const isSameOrder = (a: OrderKey, b: OrderKey): boolean =>
+  a.order_id === b.order_id && a.store_id === b.store_id;
 
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
 /** Returns true once the store has received the order: after the payment, if the order is paid online. */
-export const isAccepted = ({ status }: Order): boolean =>
+export const hasReachedStore = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
-/** Returns true for one month after an order that has not been rated yet, if the store accepts reviews. */
+/** Returns whether the customer can rate an order: within a month, if the store accepts reviews. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&
   hasEnded(order) &&
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
-/** Returns the delivery method, which is also part of the translation keys in the section `order-item`. */
+/** Returns how the customer gets the order. The result is also the end of a translation key. */
 export function deliveryModeOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';
   if (!pickup) return 'delivery';
@@ -48,7 +49,10 @@ export function courierStatusOf({ ds_status, ds_info }: Order) {
 /** Returns true for a `deliveryTime` in minutes. Stores may also send any other text, which is shown unchanged. */
 export const isMinutes = (text: string) => /^\d+$/.test(text);
 
-/** Returns the day and time of a preorder, or else the `deliveryTime`, unless the delivery service has a status. */
+/**
+ * Returns when the customer can expect the order: day and time of a preorder, or the store's `deliveryTime`.
+ * `undefined` until the store has given a time, or if the delivery service reports its own.
+ */
 export function estimateOf(order: Order, minutesUnit = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
   if (preorder) {
@@ -60,9 +64,9 @@ export function estimateOf(order: Order, minutesUnit = "'"): string | undefined 
   return isMinutes(deliveryTime) ? deliveryTime + minutesUnit : deliveryTime;
 }
 
-/** Returns the translation key for the label of the estimate, which is different for take-away. */
-export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
-  pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
+/** Returns the translation key of the label for the estimated time. For take-away, this is the pickup time. */
+export const estimateLabel = ({ pickup, dinein }: Order, deliveryLabel = 'orders.estimated-delivery-time'): string =>
+  pickup && !dinein ? 'delivery-method-address.pickup-time' : deliveryLabel;
 
 function hasPreorderTime(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;
@@ -71,8 +75,8 @@ function hasPreorderTime(order: Order): boolean {
   return deliveryMode === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
 }
 
-/** Returns start and end of the preparation, or `undefined` for preorders and if the store gave no minutes. */
-export function preparation({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
+/** Returns start and end of the preparation; `undefined` for preorders, or if the store gave no time in minutes. */
+export function preparationTimes({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
   const start = Number(time_accepted_rejected);
   if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
   return { start, end: start + Number(deliveryTime) * minute };
@@ -95,7 +99,7 @@ export function cardReaderText(order: Order): string | undefined {
 export const shortId = ({ short_order_id }: Order, store: Store | undefined): string | undefined =>
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
-/** Returns the order type whose prices apply to the order. */
+/** Returns the order type that decides on the prices of an order. */
 export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';
@@ -113,12 +117,16 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
   return customText || `orders.order-item.${status}`;
 }
 
-/** Returns the name and mobile number for the courier or store, or an empty list if one of them is missing. */
+/**
+ * Returns the customer's name and mobile number, which the courier or store needs. The list is empty if the name or the
+ * number is missing.
+ */
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
   const contactByName = [firstName, lastName, mobile];
-  const parts = deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
-  return parts.every(Boolean) ? parts.map(String) : [];
+  const contact =
+    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
+  return contact.every(Boolean) ? contact.map(String) : [];
 }
 
 /** Returns the past events of the order, as translation keys with times. */

@@ -10,7 +10,7 @@ import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { OrderDetailsComponent } from './order-details';
-import { isSame, shortId } from './order-facts';
+import { isSameOrder, shortId } from './order-facts';
 import { orderTimelinePopup } from './popups';
 import { injectReorder } from './reorder';
 
@@ -50,14 +50,14 @@ export class OrderItemDetailsComponent implements OnInit {
   private readonly data = inject(DataStorageService);
   private readonly orders = this.state.select(state => state.orders.ordersArray);
   private readonly stores = this.state.select(state => state.stores.stores);
-  private readonly fetched = signal<Order | undefined>(undefined);
+  private readonly fetchedOrder = signal<Order | undefined>(undefined);
   protected readonly failed = signal(false);
   protected readonly orderAgain = injectReorder();
 
   protected readonly order = computed(() => {
     const key = { order_id: this.order_id(), store_id: this.store_id() };
-    const [fetched, listed] = [this.fetched(), this.orders()?.find(order => isSame(order, key))];
-    return listed ? { ...fetched, ...listed, products: fetched?.products } : fetched;
+    const [fetchedOrder, listedOrder] = [this.fetchedOrder(), this.orders()?.find(order => isSameOrder(order, key))];
+    return listedOrder ? { ...fetchedOrder, ...listedOrder, products: fetchedOrder?.products } : fetchedOrder;
   });
   protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.store_id()));
   private readonly shortId = computed(() => {
@@ -65,9 +65,9 @@ export class OrderItemDetailsComponent implements OnInit {
     return order && shortId(order, this.store());
   });
   protected readonly title = computed(() => {
-    const short = this.shortId() ? ` (#${this.shortId()})` : '';
+    const shortIdText = this.shortId() ? ` (#${this.shortId()})` : '';
     const time = this.order()?.timestamp;
-    return `#${this.order_id()}${short} ${time ? formatDate(time, 'dd/MM/yyyy HH:mm', 'en') : ''}`;
+    return `#${this.order_id()}${shortIdText} ${time ? formatDate(time, 'dd/MM/yyyy HH:mm', 'en') : ''}`;
   });
 
   ngOnInit() {
@@ -78,7 +78,7 @@ export class OrderItemDetailsComponent implements OnInit {
     this.failed.set(false);
     const key = { order_id: this.order_id(), store_id: this.store_id() };
     const response = await this.data.getUserOrderDetails(key).catch(() => null);
-    if (response?.success) return this.fetched.set(response.data);
+    if (response?.success) return this.fetchedOrder.set(response.data);
     this.failed.set(true);
     if (response) void this.dialogs.toast(this.dialogs.errorText(response));
   }

@@ -11,7 +11,7 @@ import { isMeetingPoint } from '../core/meeting-point';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
-import { couponLine } from '../loyalty/coupons/coupon-facts';
+import { couponTitle } from '../loyalty/coupons/coupon-facts';
 import { openOnMap } from '../platform/browser';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
@@ -22,7 +22,7 @@ import {
   canBeRated,
   cardReaderText,
   customerContactOf,
-  estimateName,
+  estimateLabel,
   estimateOf,
   hasEnded,
   deliveryModeOf,
@@ -32,7 +32,7 @@ import {
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
 
-/** Data that all cards of the list share. */
+/** Data that the cards of all orders share. */
 export interface OrderItemContext {
   group: GroupApp | null;
   stores: Store[];
@@ -69,35 +69,37 @@ export class OrderItemComponent {
   readonly now = input.required<number>();
   /** True while this order or another one is being paid. */
   readonly isAnyBeingPaid = input(false, { transform: booleanAttribute });
-  /** True while this order is being paid. */
   readonly isBeingPaid = input(false);
 
   readonly payPressed = output();
   readonly detailsPressed = output();
-  readonly againPressed = output();
+  readonly reorderPressed = output();
   readonly ratePressed = output();
 
   protected readonly isLive = computed(() => isLive(this.order(), this.now()));
   protected readonly isPayable = computed(() => canBePaid(this.order(), this.now()));
   protected readonly status = computed(() => statusText(this.order(), this.context().group, this.context().language));
   protected readonly deliveryMode = computed(() => deliveryModeOf(this.order()));
-  protected readonly customer = computed(() => customerContactOf(this.order()).join(' '));
+  protected readonly customerContact = computed(() => customerContactOf(this.order()).join(' '));
   protected readonly estimate = computed(() => estimateOf(this.order()));
-  protected readonly estimateName = computed(() => estimateName(this.order()));
+  protected readonly estimateLabel = computed(() => estimateLabel(this.order()));
   protected readonly showsTotal = computed(() => showsPrice(this.order().grand_total, this.context().group));
 
   private readonly store = computed(() =>
     this.context().stores.find(store => store.store_id === this.order().store_id),
   );
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
-  protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
-  protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** True if the payment is overdue, or has failed and can only be made online. */
+  protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
+  protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
+  /**
+   * True for an unpaid order if it is too late to pay it, or if it can only be paid online. The customer may then order
+   * again instead.
+   */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
     if (!this.isPayable()) return true;
     return paymentMethodsFor(this.order(), this.store()?.paymentGateways).every(
-      ({ id, isPaused: rests }) => rests || isPaidOnline(id),
+      ({ id, losesDiscount }) => losesDiscount || isPaidOnline(id),
     );
   });
   /** Name of the order's store; empty if the group has only one store. */
@@ -133,6 +135,6 @@ export class OrderItemComponent {
     () => isPaidOnline(this.order().selectedPaymentMethodID) && this.order().payment_timestamp,
   );
 
-  protected readonly couponLine = couponLine;
+  protected readonly couponTitle = couponTitle;
   protected readonly openOnMap = openOnMap;
 }

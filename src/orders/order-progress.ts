@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
 import { IconComponent } from '../ui/icon';
-import { courierStatusOf, estimateName, estimateOf, deliveryModeOf, preparation } from './order-facts';
+import { courierStatusOf, estimateLabel, estimateOf, deliveryModeOf, preparationTimes } from './order-facts';
 
-/** Icons of the last step, by delivery method. */
+/** Icons of the last step in the progress bar, by the result of `deliveryModeOf`. */
 const lastStepIcons = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
 
-const notes: Partial<Record<Order['status'], string>> = {
+const statusNotes: Partial<Record<Order['status'], string>> = {
   pendingPayment: 'orders.order-item.order-not-send-yet',
   processing: 'orders.order-item.your-order-is-proccessing',
 };
@@ -26,15 +26,14 @@ export class OrderProgressComponent {
   readonly order = input.required<Order>();
   readonly status = input.required<string>();
   readonly now = input.required<number>();
-  /** True while the order is being paid. */
   readonly isBeingPaid = input(false);
 
   protected readonly note = computed(() =>
-    this.isBeingPaid() && !this.isPaid() ? 'payments.under-way' : notes[this.order().status],
+    this.isBeingPaid() && !this.isPaid() ? 'payments.under-way' : statusNotes[this.order().status],
   );
   protected readonly estimate = computed(() => estimateOf(this.order()));
-  protected readonly estimateName = computed(() => estimateName(this.order()));
-  protected readonly readyAt = computed(() => preparation(this.order())?.end);
+  protected readonly estimateLabel = computed(() => estimateLabel(this.order()));
+  protected readonly readyAt = computed(() => preparationTimes(this.order())?.end);
   protected readonly courierStatus = computed(() => courierStatusOf(this.order()));
   protected readonly isPaid = computed(() => !/payment/i.test(this.order().status));
 
@@ -45,14 +44,14 @@ export class OrderProgressComponent {
 
   /** Steps of the progress bar. The bar fills as time passes, but only a new status completes a step. */
   protected readonly steps = computed(() => {
-    const [currentStep, preparationTime] = [this.currentStep(), preparation(this.order())];
+    const [currentStep, preparationTime] = [this.currentStep(), preparationTimes(this.order())];
     const preparationProgress = preparationTime
       ? (this.now() - preparationTime.start) / (preparationTime.end - preparationTime.start)
       : 0.3;
     return ['receipt', 'dish', lastStepIcons[deliveryModeOf(this.order())]].map((icon, i) => ({
       icon,
-      reached: i <= currentStep,
-      current: i === currentStep,
+      isReached: i <= currentStep,
+      isCurrent: i === currentStep,
       progress: i < currentStep ? 1 : i === currentStep && currentStep ? clamp(preparationProgress, 0.08, 0.92) : 0,
     }));
   });

@@ -11,7 +11,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
-/** Orders whose prompts were shown, so that they don't appear again when the customer returns to the page. */
+/** Orders whose prompt was shown, so that it doesn't appear again when the customer returns to the page. */
 const promptedOrders = new Set<string>();
 
 /** Popups on the orders page: notification settings, reviews, and the rating of the app. */
@@ -20,8 +20,8 @@ export class OrderPrompts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly localStorage = inject(LocalStorage);
-  private readonly record = inject(CustomerRecord);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerRecord = inject(CustomerRecord);
+  private readonly customerLists = inject(CustomerLists);
   /** True while the popup with notification settings is open. The animation of a completed order starts afterwards. */
   readonly isPromptOpen = signal(false);
 
@@ -44,7 +44,7 @@ export class OrderPrompts {
   async review(order: Order) {
     const questions = await this.dialogs.open(orderReviewPopup, { order });
     if (!questions) return;
-    void this.lists.loadReviews();
+    void this.customerLists.loadReviews();
     const hasAskedForNotifications = this.localStorage.read('askedForReviewsNotificationPermissions');
     if (!hasAskedForNotifications) await this.dialogs.open(notificationsPopup, { subjectKey: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;
@@ -52,16 +52,19 @@ export class OrderPrompts {
       void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
 
-  /** Resolves with false, without a popup, if the device has no app to rate or the customer should not be asked now. */
-  private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
+  /**
+   * Invites the customer to rate the app. Resolves with false if there is no app to rate, or if the customer was asked
+   * less than a year ago.
+   */
+  private async inviteToRateApp(isAfterOrder = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();
     const appStoreUrl = platform && { android: androidUrl, ios: iOSUrl }[platform];
     if (!appStoreUrl || !this.state.now(selectAppRatingCustomer)) return false;
-    const options = { backdropDismiss: !noStoreReviewMode };
-    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, options)) === 'yes') {
+    const options = { backdropDismiss: !isAfterOrder };
+    if ((await this.dialogs.open(appRatingPopup, { isAfterOrder }, options)) === 'yes') {
       void askForRating().catch(() => undefined);
-      void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
+      void this.customerRecord.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }
     return true;
   }

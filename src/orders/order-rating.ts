@@ -63,17 +63,17 @@ export class OrderRatingModalComponent {
   protected readonly questions = computed(() => this.draft.value() ?? this.storeQuestions());
   protected readonly keyPrefix = keyPrefix;
 
-  protected saveAnswer(index: number, answered: ReviewQuestion) {
-    this.draft.write(this.questions().with(index, answered));
+  protected saveAnswer(index: number, answeredQuestion: ReviewQuestion) {
+    this.draft.write(this.questions().with(index, answeredQuestion));
   }
 
   protected async send() {
     const questions = this.questions();
     if (!questions.length) return void this.dialogs.alert(`${keyPrefix}.there-are-no-questions-of-review`);
-    const unanswered = findUnansweredQuestion(questions);
-    if (unanswered) {
-      await this.dialogs.alert(unanswered.reminder);
-      const question = this.host.querySelectorAll('app-review-question')[unanswered.index];
+    const unansweredQuestion = findUnansweredQuestion(questions);
+    if (unansweredQuestion) {
+      await this.dialogs.alert(unansweredQuestion.reminder);
+      const question = this.host.querySelectorAll('app-review-question')[unansweredQuestion.index];
       question?.scrollIntoView({ block: 'center' });
       return question?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true });
     }

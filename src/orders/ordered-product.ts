@@ -6,7 +6,7 @@ import type { BundleOptions, OptionChoice, Product, ProductOption } from '../cor
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { totalOf } from '../products/cart-lines/line-notes';
 import { conditionsMet } from '../products/options/choices';
-import { fixed, pickPrice } from '../products/prices/prices';
+import { formatDecimals, pickPrice } from '../products/prices/prices';
 import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
 import { EuroPipe } from '../ui/texts/euro';
@@ -77,14 +77,14 @@ import { isZero, priceOrderType } from './order-facts';
 export class OrderDetailsProductItemComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
-  /** Settings of the bundle's choice, or null if it has none; `undefined` if the product isn't part of a bundle. */
+  /** For a part of a bundle: settings of its choice, or null if there are none. Otherwise `undefined`. */
   readonly bundle_options = input<BundleOptions | null>();
   readonly hideZeroPrices = input(false);
 
   protected readonly quantity = computed(() => {
     const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
-    const bundle = this.bundle_options();
-    if (bundle !== undefined) return bundle?.enable_bundle_product_quantity ? `${quantity} X` : '';
+    const bundleOptions = this.bundle_options();
+    if (bundleOptions !== undefined) return bundleOptions?.enable_bundle_product_quantity ? `${quantity} X` : '';
     return isSoldByWeight(this.product())
       ? `${quantity}${quantity_step_kind || (disable_qty ? '' : 'x')}`
       : `${quantity} X`;
@@ -109,7 +109,7 @@ export class OrderDetailsProductItemComponent {
 
   private formatPrice(price: number | string) {
     const { quantity_step_kind: unit } = this.product();
-    return `${euro(fixed(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
+    return `${euro(formatDecimals(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
   }
 }
 
@@ -216,6 +216,6 @@ export class OrderDetailsProductItemOptionsComponent {
   protected price(choice: OptionChoice) {
     const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, orderType);
-    return isZero(price ?? 0) ? '' : euro(fixed(price));
+    return isZero(price ?? 0) ? '' : euro(formatDecimals(price));
   }
 }

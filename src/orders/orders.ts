@@ -25,7 +25,7 @@ import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { LazyRendererDirective, LazyList, LazyPlaceholderDirective } from '../ui/lazy-list';
 import { OrderEndComponent } from './order-end';
-import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
+import { canBeRated, hasEnded, isSameOrder, hasReachedStore } from './order-facts';
 import { OrderItemComponent } from './order-item';
 import { OrderPrompts } from './order-prompts';
 import { injectPaymentChange } from './payment-change';
@@ -58,7 +58,7 @@ const findOrder = (params: ParamMap) => (orders: Order[]) =>
 export class OrdersPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly localStorage = inject(LocalStorage);
@@ -81,7 +81,7 @@ export class OrdersPage {
   }));
 
   protected readonly list = injectListLoader(
-    () => this.lists.loadOrders(),
+    () => this.customerLists.loadOrders(),
     () => this.allOrders(),
   );
   /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */
@@ -89,33 +89,34 @@ export class OrdersPage {
     const tableOrderId = this.tableOrderId();
     // Excludes the orders of other guests at the table, who use the same account.
     const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
-    // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
+    // Guests at a table see the orders that can be paid. Their latest order also stays until the store has received it.
     const isRelevant = (order: Order, i: number) =>
-      canBePaid(order, this.now()) || (!i && tableOrderId && !isAccepted(order));
+      canBePaid(order, this.now()) || (!i && tableOrderId && !hasReachedStore(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();
-    const shown = this.state.user()?.only_dinein ? loadedOrders.filter(isOwnOrder).filter(isRelevant) : loadedOrders;
-    return partition(shown, order => isLive(order, this.now())).flat();
+    const shownOrders = this.state.user()?.only_dinein
+      ? loadedOrders.filter(isOwnOrder).filter(isRelevant)
+      : loadedOrders;
+    return partition(shownOrders, order => isLive(order, this.now())).flat();
   });
-  protected readonly cards = new LazyList(this.orders);
+  protected readonly lazyOrders = new LazyList(this.orders);
   protected readonly listParts = ['start', 'end'] as const;
-  /** `order_id` of the order made by a guest on a table's account, or "true" if the id is unknown. */
+  /** `order_id` of the order that this guest has made with the shared account, or "true" if the id is unknown. */
   protected readonly tableOrderId = this.state.select(
     ({ auth }) =>
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /**
-   * Awaited order, once it is complete or canceled. The page shows an animation until `endedOrder` is undefined again.
-   */
+  /** `awaitedOrder` once it is complete or canceled. While this is set, an animation covers the page. */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
+  /** Order in progress. When it is complete or canceled, the page shows an animation. */
   private awaitedOrder?: Order;
 
   constructor() {
     const { state } = this;
-    const list = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
-    list.subscribe(orders => this.trackAwaitedOrder(orders));
+    const orderLists = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
+    orderLists.subscribe(orders => this.trackAwaitedOrder(orders));
 
-    // A list that has already loaded is kept up to date by the WebSocket.
+    // Doesn't load the list again if it has loaded before, because the WebSocket keeps it up to date.
     const isListLoaded = !!this.allOrders();
     state
       .watch(state => state.auth.user)
@@ -135,12 +136,12 @@ export class OrdersPage {
       pushMessages('reviewNotification'),
       this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
     ).subscribe(() => this.rateNewest());
-    // The new order should also appear among the previous orders in the catalog.
+    // Makes a new order appear among the previous orders in the catalog.
     inject(CustomerData).refresh('previous orders');
 
     injectCustomersOnly('orders.order-item.you-must-be-logged-in-to-see-your-orders');
 
-    list
+    orderLists
       .pipe(
         // Does not end the visit of a guest who has started another order.
         filter(
@@ -153,7 +154,7 @@ export class OrdersPage {
     // The URL of an unpaid order opens its payment.
     this.route.paramMap
       .pipe(
-        switchMap(params => list.pipe(take(1), map(findOrder(params)))),
+        switchMap(params => orderLists.pipe(take(1), map(findOrder(params)))),
         filter(order => order?.status === 'pendingPayment'),
       )
       .subscribe(order => this.changePayment(order!));
@@ -163,10 +164,10 @@ export class OrdersPage {
     void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
-  /** Remembers the newest order with the status "pending", and shows an animation when it is complete or canceled. */
+  /** Keeps the newest pending order in `awaitedOrder`, and shows an animation when it is complete or canceled. */
   private trackAwaitedOrder(orders: Order[]) {
     if (this.state.user()?.only_dinein) return;
-    const currentVersion = this.awaitedOrder && orders.find(order => isSame(order, this.awaitedOrder!));
+    const currentVersion = this.awaitedOrder && orders.find(order => isSameOrder(order, this.awaitedOrder!));
     if (!this.awaitedOrder) {
       this.awaitedOrder = orders.find(({ status }) => status === 'pending');
       if (this.awaitedOrder) void this.prompts.afterOrder(this.awaitedOrder);

@@ -28,11 +28,11 @@ export function injectPaymentChange() {
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
   const translateService = inject(TranslateService);
-  const lists = inject(CustomerLists);
+  const customerLists = inject(CustomerLists);
   const paymentChoice = inject(PaymentChoice);
   const gateways = inject(PaymentGatewaysService);
   const canPay = injectPaymentCheck();
-  const showNetwork = injectNetworkInfo();
+  const showNetworkInfo = injectNetworkInfo();
 
   function confirm(method: PaymentGatewayId) {
     const header = 'orders.changed-order-payment-method';
@@ -47,25 +47,25 @@ export function injectPaymentChange() {
   async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
-    const hideLoading = dialogs.loading();
+    const hideSpinner = dialogs.loading();
     const response = await data.changeOrderPaymentMethod(request).catch(() => null);
-    hideLoading();
+    hideSpinner();
     if (response?.success) return true;
-    if (response?.comment_id === 'must-connect-to-network') showNetwork(store);
+    if (response?.comment_id === 'must-connect-to-network') showNetworkInfo(store);
     else void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
     return false;
   }
 
-  return async (key: OrderKey) => {
-    const target = { type: 'order', ...key } as const;
+  return async (orderKey: OrderKey) => {
+    const payable = { type: 'order', ...orderKey } as const;
     const alertIfPaying = () => {
-      const isPaying = gateways.isPaying(target);
+      const isPaying = gateways.isPaying(payable);
       if (isPaying) void dialogs.alert('payments.under-way');
       return isPaying;
     };
-    if (alertIfPaying() || !(await canPay(target))) return;
-    const currentOrder = () => state.now(selectOrder(key));
-    const [order, store] = [currentOrder(), state.now(selectStore(key))];
+    if (alertIfPaying() || !(await canPay(payable))) return;
+    const currentOrder = () => state.now(selectOrder(orderKey));
+    const [order, store] = [currentOrder(), state.now(selectStore(orderKey))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
     preloadPopup(sendOrderPayPopup);
     // A free order needs no payment, but still has to be sent to its store.
@@ -78,10 +78,14 @@ export function injectPaymentChange() {
 
     const updatedOrder = { ...(currentOrder() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
-    // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
-    if (!isPaidOnline(method)) return void (await lists.loadOrders());
-    const payment = { existedOrderItem: updatedOrder, existingOrderSelectedPaymentMethodID: method, store };
-    await dialogs.open(sendOrderPayPopup, payment);
+    // An order that isn't paid online has now reached the store. Loads the list in case the WebSocket doesn't report
+    // the new status.
+    if (!isPaidOnline(method)) return void (await customerLists.loadOrders());
+    await dialogs.open(sendOrderPayPopup, {
+      unpaidOrder: updatedOrder,
+      orderPaymentMethod: method,
+      store,
+    });
   };
 }
 

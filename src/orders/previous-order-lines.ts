@@ -4,23 +4,23 @@ import { isOrderable } from '../products/availability/availability';
 import { type PreorderContext, withPreorder } from '../products/availability/preorder';
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
 
-/** Returns a line of a previous order with its availability at the selected preorder time, or now. */
+/** Returns a line of a previous order with its availability now, or at the selected preorder time. */
 export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {
-  const offered = withPreorder(line, context);
-  return { ...offered, needsEdit: line.needsEdit || markNeedsEdit(offered).needsEdit };
+  const currentLine = withPreorder(line, context);
+  return { ...currentLine, needsEdit: line.needsEdit || markNeedsEdit(currentLine).needsEdit };
 }
 
-/** Returns true if the product is still on the menu, so that the customer can edit the line. */
+/** Returns true if the product is still on the menu. Only then can the customer edit the line. */
 export const isOnMenu = (line: CartProduct): boolean =>
   !!line.category && !!line.activeTotal && !!line.product_categories_active_check;
 
 /** Returns true if the customer can order the line again. Gifts can't be repeated, because they have to be earned. */
 export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnMenu(line) && isOrderable(line);
 
-/** Returns true if the product is available only by preorder, which the customer can start from its details. */
+/** Returns true if the product is available by preorder only. The customer can start the preorder in its details. */
 export function needsPreorder(line: CartProduct): boolean {
-  const { tags, hideAvailableForPreorderTag: hidden } = line;
-  const isPreorderable = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
+  const { tags, hideAvailableForPreorderTag: isHidden } = line;
+  const isPreorderable = (tags?.availableForPreorder && !isHidden) || tags?.initializationActivePreorder;
   return (
     !!isPreorderable &&
     !line.gift &&
@@ -43,13 +43,18 @@ const availabilityFields = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer removed
- * since the last response (`before`) stay removed. Lines edited since then only get their new availability.
+ * Returns the lines to display after a new response, for example for another order type. Keeps the changes that the
+ * customer has made since the previous response (`previousLines`): removed lines stay removed, and edited lines get
+ * only their new availability.
  */
-export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
-  return fetched.flatMap(line => {
+export function mergeFetchedLines(
+  fetchedLines: CartProduct[],
+  shownLines: CartProduct[],
+  previousLines: CartProduct[],
+): CartProduct[] {
+  return fetchedLines.flatMap(line => {
     const isSame = ({ cart_id }: CartProduct) => cart_id === line.cart_id;
-    const [shownLine, previousLine] = [shown.find(isSame), before.find(isSame)];
+    const [shownLine, previousLine] = [shownLines.find(isSame), previousLines.find(isSame)];
     if (!previousLine || isEqual(shownLine, previousLine)) return line;
     return shownLine ? { ...shownLine, ...pick(line, availabilityFields) } : [];
   });

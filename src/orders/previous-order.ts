@@ -36,7 +36,7 @@ import {
 } from './previous-order-lines';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
-const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
+const lineKeyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** Popup with the lines of a previous order at current prices. The customer selects those to add to the cart. */
 @Component({
@@ -60,7 +60,7 @@ export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
   /** Order to repeat, which must belong to the current store. */
   readonly order = input.required<OrderKey>();
-  /** Lines that the catalog has already loaded, shown until the current ones have loaded. */
+  /** Lines that the catalog has already loaded. The popup shows them until it has fetched the lines again. */
   readonly lines = input<CartProduct[]>();
 
   protected readonly state = injectState();
@@ -68,7 +68,7 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly data = inject(DataStorageService);
   private readonly loader = inject(ProductLoader);
   private readonly opener = inject(ProductOpener);
-  private readonly cart = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
   private readonly translateService = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly context = injectCatalogContext();
@@ -108,24 +108,24 @@ export class PreviousOrderModalComponent implements OnInit {
   protected readonly hideZeroPrices = computed(() => !!this.context().group?.design_settings?.hideZeroPrices);
 
   protected readonly keyPrefix = keyPrefix;
-  protected readonly lineTexts = lineTexts;
+  protected readonly lineKeyPrefix = lineKeyPrefix;
   protected readonly amountOf = amountOf;
   protected readonly totalOf = totalOf;
   protected readonly isOnMenu = isOnMenu;
   protected readonly canBeRepeated = canBeRepeated;
   protected readonly needsPreorder = needsPreorder;
   protected readonly lacksChoice = lacksChoice;
-  protected readonly badgesOf = (line: CartProduct) => productBadges(line, this.context(), { reorder: true });
+  protected readonly badgesOf = (line: CartProduct) => productBadges(line, this.context(), { isPreviousOrder: true });
 
   async ngOnInit() {
     this.state.dispatch(new SetPreviousOrderCart(this.lines() ?? null));
     const reloads = this.reloadPressed.pipe(map(() => this.state.now(selectReorderContext)));
     merge(this.state.watch(selectReorderContext), reloads)
       .pipe(
-        switchMap(terms => {
+        switchMap(reorderContext => {
           this.loading.set(true);
           const { order_id, store_id } = this.order();
-          return this.data.fetchPreviousOrderProducts({ ...terms, order_id, store_id }).catch(() => null);
+          return this.data.fetchPreviousOrderProducts({ ...reorderContext, order_id, store_id }).catch(() => null);
         }),
         takeUntilDestroyed(this.destroyRef),
       )
@@ -135,7 +135,7 @@ export class PreviousOrderModalComponent implements OnInit {
         if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
         this.showLines(response?.success ? response.products : undefined);
       });
-    this.categories.set((await this.loader.categories(this.order().store_id)) ?? []);
+    this.categories.set((await this.loader.loadCategories(this.order().store_id)) ?? []);
   }
 
   protected load() {
@@ -162,10 +162,10 @@ export class PreviousOrderModalComponent implements OnInit {
     if (!lines.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
     const incompleteLine = lines.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
     if (incompleteLine) return void this.edit(incompleteLine);
-    // Ignores a second tap while the popup is closing.
+    // Ignores taps while the lines are loading, and a second tap while the popup is closing.
     if (this.loading()) return;
     this.loading.set(true);
-    this.cart.repeat(lines, this.lines() && this.order().order_id);
+    this.lineActions.repeat(lines, this.lines() && this.order().order_id);
     this.popup.close('added');
   }
 

@@ -7,14 +7,17 @@ import { injectDialogs } from '../ui/dialogs';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 
-/** Returns a function that repeats an order. It first switches to the store of the order, which has current prices. */
+/**
+ * Returns a function that repeats an order. It first switches to the store of the order, because the cart only contains
+ * products of the current store.
+ */
 export function injectReorder() {
   const dialogs = injectDialogs();
   const storeSwitch = inject(StoreSwitch);
   const router = inject(Router);
 
   return async ({ order_id, store_id }: OrderKey) => {
-    if (!(await storeSwitch.change(store_id, { keyPrefix, address: true }))) return;
+    if (!(await storeSwitch.change(store_id, { keyPrefix, clearsAddress: true }))) return;
     if ((await dialogs.open(orderAgainPopup, { order: { order_id, store_id } })) !== 'added') return;
     const { role } = await dialogs.alert(`${keyPrefix}.products-from-previous-order-added-to-cart`, {
       header: 'success',

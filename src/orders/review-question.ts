@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ReviewQuestion } from '../core/records/review';
 import { StarsComponent } from '../ui/stars';
 
-let count = 0;
+let componentCount = 0;
 
 /** Question of a review, with the control to answer it. */
 @Component({
@@ -38,7 +38,7 @@ let count = 0;
             <label>
               <input
                 [type]="question.type"
-                [name]="name"
+                [name]="inputName"
                 [checked]="answer.selected || answer.id === question.answer_id"
                 (change)="selectChoice(answer.id)"
               />
@@ -84,7 +84,7 @@ export class ReviewQuestionComponent {
 
   readonly answered = output<ReviewQuestion>();
 
-  protected readonly name = `review-${++count}`;
+  protected readonly inputName = `review-${++componentCount}`;
 
   protected emitAnswer(answer: Partial<ReviewQuestion>) {
     this.answered.emit({ ...this.question(), ...answer });
@@ -93,8 +93,10 @@ export class ReviewQuestionComponent {
   protected selectChoice(id: string) {
     const { type, answers } = this.question();
     if (type === 'radio') return this.emitAnswer({ answer_id: id });
-    const toggled = answers?.map(answer => (answer.id === id ? { ...answer, selected: !answer.selected } : answer));
-    this.emitAnswer({ answers: toggled });
+    const updatedAnswers = answers?.map(answer =>
+      answer.id === id ? { ...answer, selected: !answer.selected } : answer,
+    );
+    this.emitAnswer({ answers: updatedAnswers });
   }
 
   protected emitText(event: Event) {

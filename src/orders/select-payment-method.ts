@@ -38,20 +38,20 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly paymentChoice = inject(PaymentChoice);
-  private readonly closeWithPayment = injectCloseWhenUnpayable();
+  private readonly closeWhenUnpayable = injectCloseWhenUnpayable();
 
   protected readonly tiles = computed(() =>
     paymentMethodsFor(this.order(), this.store().paymentGateways, this.state.user())
       .sort((a, b) => (a.id < b.id ? -1 : 1))
-      .map(({ id, gateway, isPaused: rests }) => {
-        const { icon: bank, animation: film } = gatewayOf(id);
+      .map(({ id, gateway, losesDiscount }) => {
+        const { icon: logo, animation } = gatewayOf(id);
         return {
           id,
           label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,
-          rests,
-          film,
-          bank: bank && this.picture(bank),
-          brands: bank ? brandIconsOf(gateway.cards).map(icon => this.picture(icon)) : [],
+          losesDiscount,
+          animation,
+          bankLogo: logo && this.toImage(logo),
+          brands: logo ? brandIconsOf(gateway.cards).map(icon => this.toImage(icon)) : [],
         };
       }),
   );
@@ -63,16 +63,16 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   ngOnInit() {
-    this.closeWithPayment({ type: 'order', ...this.order() });
+    this.closeWhenUnpayable({ type: 'order', ...this.order() });
   }
 
-  protected select({ id, rests }: { id: PaymentGatewayId; rests: boolean }) {
-    if (rests) return void this.dialogs.alert('payments.why-not-with-discount');
+  protected select({ id, losesDiscount }: { id: PaymentGatewayId; losesDiscount: boolean }) {
+    if (losesDiscount) return void this.dialogs.alert('payments.why-not-with-discount');
     this.analytics.report('change_order_payment_method', { changedPaymentMethod: id });
     this.popup.close(id);
   }
 
-  private picture({ file, name = '', width: [, width] }: PaymentIcon) {
+  private toImage({ file, name = '', widths: [, width] }: PaymentIcon) {
     return { src: bankIcon(file), name, width };
   }
 }

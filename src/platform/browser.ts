@@ -18,20 +18,19 @@ export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
   }
 }
 
-/** Opens a URL outside the app: in a new tab, or on phones in the app that the system chooses. */
-export function openOutside(rawUrl: string | null | undefined) {
+/** Opens a URL in a new tab. In the phone app, the system opens a suitable app instead. */
+export function openExternalUrl(rawUrl: string | null | undefined) {
   const url = safeUrl(rawUrl, [...webSchemes, 'mailto:', 'tel:']);
-  // The phone app passes all foreign URLs to the system.
   if (url) window.open(url, '_blank', 'noopener');
 }
 
-/** Shows a position on the external map. */
+/** Shows a position on a map outside the app. */
 export const openOnMap = ({ lat, lng }: LatLng) =>
-  openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
+  openExternalUrl(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
-/** Shows the route between two positions on the external map. */
+/** Shows the route between two positions on a map outside the app. */
 export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
-  openOutside(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
+  openExternalUrl(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
  * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if the page did not open.

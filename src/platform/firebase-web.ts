@@ -36,7 +36,8 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'expired-callback': lapsed,
         'error-callback': lapsed,
       });
-      // The service unticks the box with each attempt to send a code, so the visible check has to be solved again.
+      // Each attempt to send a code unticks the box of a visible check. After a failure, the customer therefore has to
+      // tick it again.
       checks.push({ container, check, onSendFailure: visible ? lapsed : undefined });
       await check.render();
       return check;

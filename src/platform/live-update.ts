@@ -47,7 +47,7 @@ export async function unpackUpdate({ bundleId }: Update) {
   await LiveUpdate.setNextBundle({ bundleId });
 }
 
-/** Restarts the app with the bundle that was last passed to `unpackUpdate`. */
+/** Restarts the app with the update that `unpackUpdate` has prepared. */
 export async function restartOnUpdate() {
   const { LiveUpdate } = await loadPlugin();
   await LiveUpdate.reload();

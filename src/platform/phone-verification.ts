@@ -40,7 +40,7 @@ export interface CodeService {
   signOut?(): Promise<void>;
 }
 
-/** Verifies phone numbers by an external service, for groups whose server doesn't do so itself. */
+/** Verifies phone numbers by an external service, for groups whose server doesn't verify them. */
 @Injectable({ providedIn: 'root' })
 export class PhoneVerification {
   /** Rendered check beside the field for the phone number. The service needs it to send a code. */

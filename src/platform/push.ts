@@ -9,7 +9,7 @@ export interface PushDevice {
   userId: string;
 }
 
-/** Sends push messages to this device, even while the app is closed. */
+/** Service that sends push messages to this device, even while the app is closed. */
 export interface PushService {
   askPermission(): Promise<void>;
   /** Saves the tags by which the group selects recipients. Resolves with null while push messages aren't allowed. */
@@ -17,8 +17,8 @@ export interface PushService {
 }
 
 /**
- * Starts the push service. Resolves with null if the group has none. In phone apps, the group also needs `branch_key`
- * and `social_links`.
+ * Starts the push service. Resolves with null if the group has no `oneSignalAppId`. Phone apps also need the group's
+ * `branch_key` and `social_links`.
  */
 export async function startPush(group: GroupApp | null, onTap: (message: OneSignalMessage) => void) {
   const { oneSignalAppId, branch_key, social_links, safari_web_id } = group ?? {};

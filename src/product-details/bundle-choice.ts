@@ -5,7 +5,7 @@ import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isAvailable, isAvailableFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
 import { isLocked } from '../products/options/choices';
-import { firstByOrderType, fixed } from '../products/prices/prices';
+import { firstByOrderType, formatDecimals } from '../products/prices/prices';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
 import { DescriptionComponent } from '../products/row/description';
@@ -27,7 +27,7 @@ import { Spinner } from '../ui/spinner';
     <div class="text">
       <h4>
         <button type="button" [disabled]="!isEnabled()">{{ product().name }}</button>
-        @if (loading()) {
+        @if (isLoading()) {
           <ion-spinner />
         }
       </h4>
@@ -154,7 +154,7 @@ export class BundleChoiceComponent {
   readonly choice = input.required<OptionChoice>();
   readonly context = input.required<CatalogContext>();
   readonly withoutPrice = input(false, { transform: booleanAttribute });
-  readonly loading = input(false);
+  readonly isLoading = input(false);
 
   readonly picked = output();
 
@@ -180,7 +180,7 @@ export class BundleChoiceComponent {
     const total = priceValue(this.product().productTotal);
     const fee = this.product().plasticWrapperTaxPrice;
     if (!total || this.withoutPrice()) return '';
-    return `${euro(fixed(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
+    return `${euro(formatDecimals(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
   });
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));

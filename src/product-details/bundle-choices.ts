@@ -34,7 +34,7 @@ import { ProductComposer } from './product-composer';
             [choice]="choice"
             [context]="context()"
             [withoutPrice]="hidesPrices()"
-            [loading]="isLoading() && choice.choice_id === picked()"
+            [isLoading]="isLoading() && choice.choice_id === pickedChoiceId()"
             (picked)="pick(choice)"
           />
         }
@@ -71,8 +71,8 @@ export class BundleChoicesComponent implements OnInit {
   private readonly catalog = this.state.select(selectAllCategories);
   protected readonly hidesPrices = this.state.select(selectHidesPrices);
 
-  protected readonly isLoading = computed(() => this.parts.loading().includes(this.option_id()));
-  protected readonly picked = signal('');
+  protected readonly isLoading = computed(() => this.parts.loadingOptionIds().includes(this.option_id()));
+  protected readonly pickedChoiceId = signal('');
   protected readonly loadedOption = signal<ProductOption | undefined>(undefined);
   protected readonly option = computed(() => this.composer.option(this.option_id()));
   protected readonly groups = computed(() => {
@@ -91,8 +91,8 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // Closes the popup after a failure, for which the customer has already seen an alert. The next tap loads the
-    // products again.
+    // Closes the popup if the option has been removed, or if the request has failed. An alert has already reported the
+    // failure.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }
@@ -103,7 +103,7 @@ export class BundleChoicesComponent implements OnInit {
    */
   protected async pick(choice: OptionChoice) {
     const option = this.option();
-    this.picked.set(choice.choice_id);
+    this.pickedChoiceId.set(choice.choice_id);
     if (option && (await this.parts.select(option, { ...choice, bundled_product: null }))) this.popup.close();
   }
 }

@@ -32,10 +32,9 @@ export class BundleParts {
    * replaces the first one.
    */
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
-  /** Ids of the options whose product is loading. */
-  readonly loading = computed(() => Object.keys(this.pendingChoices()));
+  readonly loadingOptionIds = computed(() => Object.keys(this.pendingChoices()));
 
-  /** Loaded products by `option_id`. Cleared when `context` changes, since prices may differ then. */
+  /** Options with their loaded products, by `option_id`. Cleared when `context` changes, since it decides on prices. */
   private readonly loadedOptions = computed(() => {
     this.composer.context();
     return new Map<string, ProductOption>();
@@ -54,20 +53,20 @@ export class BundleParts {
   /** Loads the product of a preselected choice. */
   private async prefill(option: ProductOption) {
     const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
-    if (!choice || this.loading().includes(option.option_id)) return;
-    const loaded = await this.loadPart(option, choice);
-    const current = this.composer.option(option.option_id);
-    if (!current || loaded === null) return;
-    const part = loaded?.part;
+    if (!choice || this.loadingOptionIds().includes(option.option_id)) return;
+    const loadedPart = await this.loadPart(option, choice);
+    const currentOption = this.composer.option(option.option_id);
+    if (!currentOption || loadedPart === null) return;
+    const part = loadedPart?.part;
     const isCounted = part && isCountedPart(option);
-    const fitting = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
-    const filled = isCounted ? setPartQuantity(option, part, 0) : fitting && part;
-    this.composer.setOption(filled ? withPart(current, choice, this.composer.asPart(filled)) : withoutPart(current));
+    const canBeAdded = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
+    const newPart = isCounted ? setPartQuantity(option, part, 0) : canBeAdded && part;
+    this.composer.setOption(
+      newPart ? withPart(currentOption, choice, this.composer.asPart(newPart)) : withoutPart(currentOption),
+    );
   }
 
-  /**
-   * Resolves with the option including its products, at their prices in this bundle; with `undefined` after a failure.
-   */
+  /** Loads the products of an option with their prices in this bundle. Resolves with `undefined` after a failure. */
   async loadProducts(option: ProductOption): Promise<ProductOption | undefined> {
     const [store, group, product] = [this.state.currentStore(), this.state.group(), this.composer.product()];
     const loadedOptions = this.loadedOptions();
@@ -89,7 +88,7 @@ export class BundleParts {
         group: group?.group ?? store.group ?? '',
         dinein_table_id: delivery.selectedDineInTable?.table_id ?? null,
         preorderData: { preorder: !!(date && hour), preorder_day: date, preorder_time: hour },
-        parent_bundle_choice_of_root_product: this.composer.context().parent?.choice,
+        parent_bundle_choice_of_root_product: this.composer.context().bundleSlot?.choice,
         selectedAddress: delivery.selectedAddress,
       }),
     );
@@ -106,18 +105,18 @@ export class BundleParts {
 
   /** Adds a product that needs no choices; otherwise opens its details. Resolves with true if the product was added. */
   async select(option: ProductOption, choice: OptionChoice): Promise<boolean> {
-    const loaded = await this.loadPart(option, choice);
-    if (!loaded) return false;
-    const { part, context } = loaded;
+    const loadedPart = await this.loadPart(option, choice);
+    if (!loadedPart) return false;
+    const { part, context } = loadedPart;
     const isInstant = part.num_of_options === 1 || option.bundle_options?.selectBundledProductInstant;
     const lines = this.state.now(({ cart }) => cart.products);
-    if (!isInstant || !isReadyForCart(part, context, lines)) return this.compose(option, choice);
+    if (!isInstant || !isReadyForCart(part, context, lines)) return this.openDetails(option, choice);
     this.putPart(option, choice, part);
     return true;
   }
 
-  /** Opens the details of a part. It is added to the bundle only if the customer confirms. */
-  async compose(option: ProductOption, choice: OptionChoice): Promise<boolean> {
+  /** Opens the details of a part. The part is added to the bundle only if the customer confirms. */
+  async openDetails(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
@@ -128,7 +127,7 @@ export class BundleParts {
       popup,
       {
         product_id,
-        parent: { product, choice },
+        bundleSlot: { product, choice },
         part: choice.bundled_product ?? undefined,
         order: this.store_id ? { store_id: this.store_id } : undefined,
       },
@@ -152,8 +151,8 @@ export class BundleParts {
     const keyPrefix = 'product-details.bundle-option.bundle-product-item';
     const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
     if (!(await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product`, options))) return;
-    const current = this.composer.option(option.option_id);
-    if (current) this.composer.change(withoutPart(current));
+    const currentOption = this.composer.option(option.option_id);
+    if (currentOption) this.composer.change(withoutPart(currentOption));
   }
 
   private putPart({ option_id }: ProductOption, choice: OptionChoice, part: Product) {
@@ -168,12 +167,12 @@ export class BundleParts {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;
     this.pendingChoices.update(all => ({ ...all, [option_id]: choice }));
-    const loaded = await this.loader.load(product_id, this.store_id);
+    const loadedProduct = await this.loader.load(product_id, this.store_id);
     if (this.pendingChoices()[option_id] !== choice) return null;
     this.pendingChoices.update(all => omit(all, [option_id]));
     const product = this.composer.product();
-    if (!loaded || !product) return undefined;
-    const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };
-    return { part: prepareProduct(loaded.details, context), context };
+    if (!loadedProduct || !product) return undefined;
+    const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };
+    return { part: prepareProduct(loadedProduct.details, context), context };
   }
 }

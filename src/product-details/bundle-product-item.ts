@@ -6,10 +6,11 @@ import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
 import { isOutsideDeliveryArea, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
-import { countOfPart, isCountedPart, stepPart } from '../products/options/counted-parts';
+import { displayedQuantity, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
+import type { ProductContext } from '../products/prepare-product';
 import { injectDialogs } from '../ui/dialogs';
 import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
@@ -57,7 +58,7 @@ export class BundleProductItemComponent {
   protected readonly isSquare = computed(() => isSquareInLists(this.bundleProduct()));
   /** True if only the quantity can be chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
-  protected readonly count = computed(() => countOfPart(this.option(), this.bundleProduct()));
+  protected readonly count = computed(() => displayedQuantity(this.option(), this.bundleProduct()));
   protected readonly isOrderable = computed(() => isOrderable(this.bundleProduct()));
   protected readonly amount = computed(() => {
     const { quantity = 1, disable_qty } = this.bundleProduct();
@@ -69,7 +70,7 @@ export class BundleProductItemComponent {
   protected readonly total = computed(() => {
     const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);
-    const context = { ...this.composer.context(), parent: { product, choice } };
+    const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };
     return totalOf(composeProduct(stepPart(this.option(), part, 'increase'), context), true);
   });
   protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext()));

@@ -14,7 +14,7 @@ import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
 
-/** Shows one choice with a radio button or checkbox, and if it has them, its picture and quantity. */
+/** Shows one choice with a radio button or checkbox, and with its picture and quantity if there are any. */
 @Component({
   selector: 'app-choice-row',
   imports: [
@@ -47,7 +47,7 @@ export class ChoiceRowComponent {
   readonly typed = output<number>();
 
   protected readonly isRadio = computed(() => this.option().type === 'radio');
-  /** True if the choice is ticked and its option is active. The ticks of an inactive option don't count. */
+  /** True if the choice is ticked. Ticks don't count while the option waits for a choice in another option. */
   protected readonly isTicked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
   protected readonly isBlocked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
   protected readonly isAvailable = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));

@@ -4,7 +4,7 @@ import type { OptionChoice, ProductOption } from '../core/records/product';
 import { injectCatalogContext } from '../products/catalog-context';
 import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
 import { countsChoices } from '../products/options/labels';
-import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
+import { type QuantityChange, stepQuantity, limitTypedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
@@ -31,7 +31,7 @@ import { ProductComposer } from './product-composer';
           [stacked]="hasPictures()"
           (ticked)="tick(choice, $event)"
           (stepped)="step(choice, $event)"
-          (typed)="type(choice, $event)"
+          (typed)="setTypedQuantity(choice, $event)"
         />
       }
     </div>
@@ -86,10 +86,10 @@ export class ChoicesGridComponent {
    * True if the last input was an arrow key in a radio group. Browsers select each choice that the keys pass, so the
    * customer may want to go on to another one.
    */
-  private isArrowKey = false;
+  private wasArrowKey = false;
   /** Time of the last tap, taken from its event, since slow phones handle events late. */
   private lastTapTime = 0;
-  private isDoubleTap = false;
+  private wasDoubleTap = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
@@ -98,16 +98,16 @@ export class ChoicesGridComponent {
    * Records the last key or tap. Must not return false: Angular would call `preventDefault()`, and Tab wouldn't work.
    */
   protected trackInput({ key, timeStamp }: { key?: string; timeStamp: number }): void {
-    this.isArrowKey = this.isRadio() && !!key?.startsWith('Arrow');
-    this.isDoubleTap = !key && timeStamp - this.lastTapTime < doubleTapDelay;
+    this.wasArrowKey = this.isRadio() && !!key?.startsWith('Arrow');
+    this.wasDoubleTap = !key && timeStamp - this.lastTapTime < doubleTapDelay;
     this.lastTapTime = timeStamp;
   }
 
   protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // Keeps a ticked radio choice if an arrow key has just selected it, if this is a double tap, or if the option is
-    // required. Otherwise another tap unticks it.
-    const isConfirmed = this.isRadio() && !isTicked && (this.isArrowKey || this.isDoubleTap || !!option.is_require);
+    // A tap on a ticked radio choice unticks it, except in three cases: an arrow key has just selected it, this is a
+    // double tap, or the option is required.
+    const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
     if (!isConfirmed) {
       this.composer.change(
         this.isRadio()
@@ -115,15 +115,15 @@ export class ChoicesGridComponent {
           : tickChoice(option, choice, isTicked, new Date()),
       );
     }
-    if (isConfirmed || !this.isArrowKey) this.chosen.emit();
+    if (isConfirmed || !this.wasArrowKey) this.chosen.emit();
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.setQuantity(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
+    this.setQuantity(choice, stepQuantity(this.option(), choice, direction, this.composer.translate));
   }
 
-  protected type(choice: OptionChoice, typed: number) {
-    this.setQuantity(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
+  protected setTypedQuantity(choice: OptionChoice, typedNumber: number) {
+    this.setQuantity(choice, limitTypedQuantity(this.option(), choice, typedNumber, this.composer.translate));
   }
 
   private setQuantity(choice: OptionChoice, { quantity, errorText }: QuantityChange) {

@@ -18,8 +18,8 @@ import { ProductComposer, type OptionFeedback } from './product-composer';
       <app-popup-shell [title]="option.title ?? ''">
         <div class="hints" [class.wrong]="feedback().isWrong">
           <app-option-hints [option]="option" />
-          @if (feedback().reason; as reason) {
-            <span class="reason">{{ reason }}</span>
+          @if (feedback().shortMessage; as message) {
+            <span class="reason">{{ message }}</span>
           }
         </div>
         <app-choices-grid [option]="option" (chosen)="closeIfRadio()" />

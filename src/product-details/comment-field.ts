@@ -34,7 +34,7 @@ export class CommentFieldComponent {
 
   private readonly composer = inject(ProductComposer);
   protected readonly label = computed(() =>
-    isComments(this.option()) ? 'comments_option' : (this.option().title ?? ''),
+    isCommentField(this.option()) ? 'comments_option' : (this.option().title ?? ''),
   );
 
   protected write(event: Event) {
@@ -44,5 +44,5 @@ export class CommentFieldComponent {
 }
 
 /** Checks whether the option is the comment field that all products have, not a text field defined by the store. */
-export const isComments = ({ default: builtIn, template }: ProductOption): boolean =>
-  !!builtIn || template === 'comments';
+export const isCommentField = ({ default: isBuiltIn, template }: ProductOption): boolean =>
+  !!isBuiltIn || template === 'comments';

@@ -24,7 +24,7 @@ export class DetailsFooterComponent {
   /** True if the details edit a cart line. */
   readonly isInCart = input(false);
 
-  /** Rules of the bundle's choice if the product is part of a bundle. */
+  /** Rules that a bundle sets for the product; `undefined` if the product isn't part of a bundle. */
   readonly bundleOptions = input<BundleOptions>();
   /** Share of the options already shown, from 0 to 1; `undefined` if all are shown at once. */
   readonly progress = input<number>();
@@ -47,20 +47,20 @@ export class DetailsFooterComponent {
   protected readonly isBlocked = computed(
     () => !this.isAvailable() || this.isLoading() || !!this.product().notValidDeliveryArea,
   );
-  /** In a bundle, the quantity can be changed only if the bundle allows it. */
+  /** False if the product or its bundle sets a fixed quantity, or if the product is unavailable. */
   protected readonly showsQuantity = computed(() => {
     const bundleOptions = this.bundleOptions();
-    const isShown = this.isAvailable() || this.progress() !== undefined;
-    return isShown && !(bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty);
+    const isFixed = bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty;
+    return !isFixed && (this.isAvailable() || this.progress() !== undefined);
   });
   protected readonly isQuantityLocked = computed(
     () => !this.isAvailable() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
-  /** Options with missing or too many choices, which the customer can tap. */
+  /** Options with too few or too many choices. A tap on the name of an option leads to it. */
   protected readonly problems = computed(() =>
     [
-      { text: 'product-details.still-missing', options: this.composer.missing() },
-      { text: 'product-details.too-many', options: this.composer.excessive() },
+      { text: 'product-details.still-missing', options: this.composer.incompleteOptions() },
+      { text: 'product-details.too-many', options: this.composer.overfilledOptions() },
     ].filter(({ options }) => options.length),
   );
   protected readonly unit = computed(() => (isSoldByWeight(this.product()) ? this.product().quantity_step_kind : ''));

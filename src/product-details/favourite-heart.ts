@@ -22,7 +22,7 @@ import { Spinner } from '../ui/spinner';
       [disabled]="isSaving()"
       [attr.aria-label]="'product-details.favorites' | translate"
       [attr.aria-pressed]="isFavourite()"
-      (click)="change()"
+      (click)="toggle()"
     >
       @if (isSaving()) {
         <ion-spinner name="dots" color="primary" />
@@ -63,7 +63,7 @@ export class FavouriteHeartComponent {
     () => !!this.favourites()?.some(({ product_id }) => product_id === this.product_id()),
   );
 
-  protected async change() {
+  protected async toggle() {
     const { user, qv_token, migration_customer_id: company } = this.state.now(state => state.auth);
     const store = this.state.currentStore();
     if (!user || !qv_token) return this.confirmSignIn();
@@ -87,11 +87,11 @@ export class FavouriteHeartComponent {
 
   private async confirmSignIn() {
     const { dialogs } = this;
-    const login = await dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
+    const wantsLogin = await dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (login) this.loginPopups.requireLogin(() => this.addOnceLoaded(), { dialogs });
+    if (wantsLogin) this.loginPopups.requireLogin(() => this.addOnceLoaded(), { dialogs });
   }
 
   /** Waits for the favourites after signing in, since the product may already be one of them. */
@@ -100,7 +100,7 @@ export class FavouriteHeartComponent {
       .watch(({ favoriteProducts }) => favoriteProducts.favoriteProducts)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => {
-        if (!this.isFavourite()) void this.change();
+        if (!this.isFavourite()) void this.toggle();
       });
   }
 }

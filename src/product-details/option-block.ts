@@ -47,7 +47,7 @@ import { ProductComposer } from './product-composer';
     '[id]': 'option().option_id',
     '[class.wrong]': 'feedback().isWrong',
     '[class.locked]': 'obstacle()',
-    '[class.part]': 'part()?.bundled_product?.quantity',
+    '[class.part]': 'partChoice()?.bundled_product?.quantity',
     '[class.unfinished]': 'lacksChoice()',
     '(click)': 'showObstacle()',
   },
@@ -65,12 +65,12 @@ export class OptionBlockComponent {
   protected readonly feedback = computed(() => this.composer.feedback(this.option()));
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
-    const soldOut = bundle && !choices.some(isAvailable);
+    const isSoldOut = bundle && !choices.some(isAvailable);
     return (
-      this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
+      this.composer.obstacle(this.option()) || (isSoldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** True if the option is sold out. Its badge already says so, and the reason isn't shown again. */
+  /** True if the option is sold out. A badge shows this, so the text of `obstacle` isn't displayed. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {
@@ -81,19 +81,19 @@ export class OptionBlockComponent {
   /** True if the choices are on the page instead of in a popup. */
   protected readonly showsChoices = computed(() => !!this.option().always_open && !this.option().bundle);
   /** Choice with the product selected for this option of a bundle. */
-  protected readonly part = computed(() =>
+  protected readonly partChoice = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** True for a counted part. Its heading stays visible, unlike the headings of other parts that have been chosen. */
+  /** True if the customer chooses only the quantity. Otherwise, the chosen product replaces the option's title. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
-    const part = this.part()?.bundled_product;
+    const part = this.partChoice()?.bundled_product;
     return !!part?.quantity && lacksChoice(part, this.context().orderType);
   });
-  protected readonly isLoading = computed(() => this.parts.loading().includes(this.option().option_id));
+  protected readonly isLoading = computed(() => this.parts.loadingOptionIds().includes(this.option().option_id));
 
-  /** Chosen choices with the price of one unit each. */
-  protected readonly chosen = computed(() => {
+  /** Chosen choices, each with the price of a single unit. */
+  protected readonly chosenChoices = computed(() => {
     const option = this.option();
     const singlePiece = { ...option, quantityInChoices: false };
     return selectedChoices(option).map(choice => ({

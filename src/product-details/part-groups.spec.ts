@@ -50,7 +50,7 @@ describe('partGroups', () => {
         ['A', 5],
       ],
     ],
-  ])('groups the products of an option: %s', (_, choices, bundle_options, groups) => {
+  ])('%s', (_, choices, bundle_options, groups) => {
     const result = partGroups(bundleOption('main', choices, { bundle_options }), menu);
     expect(result.map(group => [group.name, group.choices.length])).toEqual(groups);
   });

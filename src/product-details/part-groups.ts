@@ -3,7 +3,7 @@ import type { Category } from '../core/records/catalog';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isFilledFromMenu } from '../products/options/bundles';
 
-/** Products to choose from for a bundle, under the name of their category. */
+/** Section in the list of products for a bundle. `name` is the category, if it is displayed. */
 export interface PartGroup {
   name?: string;
   choices: OptionChoice[];
@@ -12,7 +12,7 @@ export interface PartGroup {
 /** Groups an option's products by category, unless the option wants them in their original order. */
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
-  // Leaves out choices that have a picture of their own.
+  // Excludes choices that have their own picture in addition to that of their product.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
   const categoryIds = isFilledFromMenu(option)

@@ -1,13 +1,13 @@
 import { popup } from '../ui/dialogs';
 
-/** For options whose choices aren't shown on the page. */
+/** Shows the choices of an option if the page doesn't list them. */
 export const choicesPopup = popup(
   'option-choices',
   () => import('./choices-popup').then(file => file.ChoicesPopupComponent),
   { shape: 'page', keepOnSignOut: true },
 );
 
-/** For options of a bundle with several products. */
+/** Lists the products that the customer can choose for one option of a bundle. */
 export const bundleChoicesPopup = popup(
   'bundle-choices',
   () => import('./bundle-choices').then(file => file.BundleChoicesComponent),

@@ -20,7 +20,7 @@ import { productNotes } from './product-notes';
 })
 export class ProductAboutComponent {
   readonly product = input.required<SelectedProduct>();
-  /** Choice of the bundle if the product is part of one. */
+  /** Choice that stands for the product in its bundle; `undefined` if the product isn't part of a bundle. */
   readonly parentChoice = input<OptionChoice>();
 
   /** Emits when the customer wants to see the areas that the product is delivered to. */

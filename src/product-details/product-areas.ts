@@ -65,7 +65,7 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.areasOfProduct(store.deliveryAreas),
-        // Older stores have a boundary for all their products. It says nothing about this product, so it isn't shown.
+        // Some stores have one boundary for all products. It says nothing about this product, so it isn't shown.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );
@@ -77,14 +77,14 @@ export class ProductValidDeliveryAreasPopupComponent {
   protected readonly isLoading = signal(true);
 
   constructor() {
-    // The response contains texts in the display language.
+    // The response contains texts in the display language, so each change of language repeats the request.
     this.state.watch(selectLanguage).subscribe(() => this.checkAddress());
   }
 
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
-    const marker = this.mapKit.marker(map, 'home', { position });
+    const marker = this.mapKit.createMarker(map, 'home', { position });
     const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });

@@ -41,7 +41,7 @@ describe('ProductComposer', () => {
   const total = () => composer.product()?.productTotal;
   const chooseLarge = () => composer.change(pickChoice(composer.options()[0], 'large'));
 
-  it("keeps choices and quantity when the customer's own prices arrive", () => {
+  it('keeps choices and quantity when the prices for this customer have loaded', () => {
     chooseLarge();
     composer.setQuantity(2);
     expect(total()).toBe('20.00');
@@ -71,9 +71,9 @@ describe('ProductComposer', () => {
   it('shows no error for an option before the customer has changed it or tried to add the product', () => {
     const feedback = () => composer.feedback(composer.options()[0]);
     expect(feedback()).toEqual({ isWrong: false });
-    expect(composer.missing()).toHaveLength(1);
+    expect(composer.incompleteOptions()).toHaveLength(1);
     composer.check(composer.product()!);
-    expect(feedback()).toMatchObject({ isWrong: true, reason: 'product-details.is-required' });
+    expect(feedback()).toMatchObject({ isWrong: true, shortMessage: 'product-details.is-required' });
     chooseLarge();
     expect(feedback()).toEqual({ isWrong: false });
   });

@@ -16,18 +16,24 @@ import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 
-/** Validation messages of an option. Empty until the customer has changed the option or tried to add the product. */
+/**
+ * Result of an option's validation. It is shown only after the customer has changed the option or tried to add the
+ * product.
+ */
 export interface OptionFeedback {
   isWrong: boolean;
-  reason?: string;
-  /** Message that keeps the choices popup open. `undefined` if the option is valid or hasn't been changed yet. */
+  shortMessage?: string;
+  /**
+   * Reason why the customer can't confirm the choices popup. `undefined` if the option is valid or hasn't been changed
+   * yet.
+   */
   blockingMessage?: string;
 }
 
 interface Origin {
   line?: Product;
   store_id?: string;
-  parent?: BundleSlot;
+  bundleSlot?: BundleSlot;
 }
 
 interface DraftSource {
@@ -47,7 +53,7 @@ export class ProductComposer {
   private readonly translateService = inject(TranslateService);
   private readonly selectedProductId = uuid();
   private readonly openedAt = new Date();
-  private readonly loaded = signal<LoadedProduct | undefined>(undefined);
+  private readonly loadedProduct = signal<LoadedProduct | undefined>(undefined);
   private readonly line = signal<Product | undefined>(undefined);
   private readonly validatedOptions = signal<ReadonlyMap<string, 'changed' | 'checked'>>(new Map());
 
@@ -55,16 +61,16 @@ export class ProductComposer {
     state => state.cartCustomOptionsSelections.cartCustomOptionsSelections,
   );
   private readonly stateContext = this.state.select(state =>
-    productContext(state, this.translate, this.openedAt, this.loaded()?.categories),
+    productContext(state, this.translate, this.openedAt, this.loadedProduct()?.categories),
   );
-  private readonly parent = signal<BundleSlot | undefined>(undefined);
-  readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.parent() }));
+  private readonly bundleSlot = signal<BundleSlot | undefined>(undefined);
+  readonly context = computed((): ProductContext => ({ ...this.stateContext(), bundleSlot: this.bundleSlot() }));
   /**
-   * The product as composed so far. When `context` changes, such as prices, preorder time or address, prepares the
-   * fetched product again and applies the current choices.
+   * The product as composed so far. After each change of `context`, such as another address or preorder time, prepares
+   * the fetched product again and restores the choices.
    */
   private readonly draft = linkedSignal<DraftSource, SelectedProduct | undefined>({
-    source: () => ({ details: this.loaded()?.details, context: this.context() }),
+    source: () => ({ details: this.loadedProduct()?.details, context: this.context() }),
     computation: ({ details, context }, before) => {
       if (!details) return undefined;
       const line = before?.value ?? untracked(this.line);
@@ -80,14 +86,14 @@ export class ProductComposer {
   /** Visible options in the order of the page. */
   readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
-  private readonly results = computed(() => {
+  private readonly optionResults = computed(() => {
     const mustSelect = this.product()?.must_select_something;
-    const selectable = this.options().filter(option => option.type !== 'field');
-    return new Map(selectable.map(option => [option, validateOption(option, this.context(), mustSelect)]));
+    const optionsWithChoices = this.options().filter(option => option.type !== 'field');
+    return new Map(optionsWithChoices.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options in which choices are missing. The product can't be added until this list and `excessive` are empty. */
-  readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
-  readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
+  /** Options in which choices are missing. The product can't be added while there are any. */
+  readonly incompleteOptions = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
+  readonly overfilledOptions = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
   readonly isComplete = computed(() => {
     const product = this.validatedOptions().size && this.product();
@@ -97,14 +103,14 @@ export class ProductComposer {
   /**
    * Loads the product. `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
    */
-  async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
+  async open(product_id: string, { line, store_id, bundleSlot }: Origin = {}): Promise<boolean> {
     this.line.set(line);
-    this.parent.set(parent);
-    this.loaded.set(await this.loader.load(product_id, store_id));
-    return !!this.loaded();
+    this.bundleSlot.set(bundleSlot);
+    this.loadedProduct.set(await this.loader.load(product_id, store_id));
+    return !!this.loadedProduct();
   }
 
-  /** Returns the current copy of an option. */
+  /** Returns an option with all edits so far. */
   option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
 
   /** Changes an option without marking it as edited by the customer, as for preselected parts. */
@@ -146,18 +152,18 @@ export class ProductComposer {
     return product ? (direction === 'increase' ? stepUp : stepDown)(product) : 0;
   }
 
-  /** Returns the reason why nothing in the option can be chosen; empty if there is none. */
+  /** Returns the reason why the customer can't choose anything in the option; empty if the option can be used. */
   obstacle = (option: ProductOption): string => obstacleText(option, this.orderType(), this.translate);
 
   feedback(option: ProductOption): OptionFeedback {
-    const result = this.results().get(option);
+    const result = this.optionResults().get(option);
     const trigger = this.validatedOptions().get(option.option_id);
     if (!result || !trigger) return { isWrong: false };
     // While the customer is still choosing, an incomplete selection isn't marked as wrong.
     const { valid, looksValid, shortMessages, errorMessages } = result;
     return {
       isWrong: !(trigger === 'changed' ? looksValid : valid),
-      reason: shortMessages[0],
+      shortMessage: shortMessages[0],
       blockingMessage: valid ? undefined : errorMessages?.[0],
     };
   }
@@ -171,7 +177,7 @@ export class ProductComposer {
   /** Checks one option, for products whose options are shown one at a time. */
   checkOption(option: ProductOption): OptionResult | undefined {
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'checked'));
-    return this.results().get(option);
+    return this.optionResults().get(option);
   }
 
   /** Returns the product in the form in which a bundle stores it. */
@@ -179,7 +185,6 @@ export class ProductComposer {
     return { ...withoutEmptyParts(product), plasticWrapperTaxPrice: this.feeOf(product) || undefined };
   }
 
-  /** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
   preorderQuestion(): string | undefined {
     const product = this.product();
     return product && preorderQuestion(product, this.context());
@@ -195,6 +200,6 @@ export class ProductComposer {
   }
 
   private optionsWhere(matches: (result: OptionResult) => boolean): ProductOption[] {
-    return [...this.results()].filter(([, result]) => matches(result)).map(([option]) => option);
+    return [...this.optionResults()].filter(([, result]) => matches(result)).map(([option]) => option);
   }
 }

@@ -35,10 +35,10 @@ import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
 import { BundleParts } from './bundle-parts';
-import { CommentFieldComponent, isComments } from './comment-field';
+import { CommentFieldComponent, isCommentField } from './comment-field';
 import { DetailsFooterComponent } from './details-footer';
+import { EditedLine } from './edited-line';
 import { FavouriteHeartComponent } from './favourite-heart';
-import { OpenLine } from './open-line';
 import { OptionBlockComponent } from './option-block';
 import { OptionStepperComponent } from './option-stepper';
 import { choicesPopup, productAreasPopup } from './popups';
@@ -69,7 +69,7 @@ const missingChoiceToast = { id: 'missing choice', position: 'top' } as const;
     TranslatePipe,
     YourChoicesComponent,
   ],
-  providers: [BundleParts, OpenLine, ProductComposer, ProductLoader],
+  providers: [BundleParts, EditedLine, ProductComposer, ProductLoader],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-details.html',
   styleUrl: './product-details.scss',
@@ -84,7 +84,7 @@ export class ProductDetailsComponent implements OnInit {
    * Set if the product is part of a bundle. The popup then resolves with the composed product, and the details of the
    * bundle add it.
    */
-  readonly parent = input<BundleSlot>();
+  readonly bundleSlot = input<BundleSlot>();
   /** Part of the bundle to edit, with the choices that the customer has made before. */
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
@@ -94,7 +94,7 @@ export class ProductDetailsComponent implements OnInit {
   protected readonly state = injectState();
   protected readonly hasFailed = signal(false);
 
-  private readonly openLine = inject(OpenLine);
+  private readonly editedLine = inject(EditedLine);
   protected readonly parts = inject(BundleParts);
   private readonly dialogs = injectDialogs();
   private readonly preorderValidation = inject(PreorderValidationService);
@@ -124,7 +124,7 @@ export class ProductDetailsComponent implements OnInit {
       wide: options.length === 1 || fullWidthSquareImage,
       framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
       // Shows the picture beside the options in wide windows.
-      large: this.picture() && options.length > 2 && !this.parent(),
+      large: this.picture() && options.length > 2 && !this.bundleSlot(),
     };
   });
   protected readonly options = computed(() => {
@@ -132,7 +132,7 @@ export class ProductDetailsComponent implements OnInit {
     return this.composer.options().filter(option => {
       // Without a title, the customer wouldn't know what to write into the field.
       if (option.type === 'field' && !option.title) return false;
-      return !(hidesComments && isComments(option));
+      return !(hidesComments && isCommentField(option));
     });
   });
 
@@ -168,7 +168,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly hidesComments = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
     const isSplit = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
-    return !!hideCommentsOption || (!!isSplit && options.every(option => option.bundle || isComments(option)));
+    return !!hideCommentsOption || (!!isSplit && options.every(option => option.bundle || isCommentField(option)));
   });
 
   constructor() {
@@ -190,19 +190,19 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   ngOnInit() {
-    if (this.previousOrderMode()) this.openLine.source = 'previousOrder';
+    if (this.previousOrderMode()) this.editedLine.source = 'previousOrder';
     const cart_id = this.cart_id();
-    if (cart_id) this.openLine.removed(cart_id).subscribe(() => this.popup.close());
+    if (cart_id) this.editedLine.watchRemoval(cart_id).subscribe(() => this.popup.close());
     void this.load();
   }
 
   protected async load() {
     this.hasFailed.set(false);
-    const line = this.part() ?? this.openLine.find(this.cart_id());
+    const line = this.part() ?? this.editedLine.find(this.cart_id());
     const store_id = this.order()?.store_id;
     this.parts.store_id = store_id;
-    const opened = await this.composer.open(this.product_id(), { line, store_id, parent: this.parent() });
-    this.hasFailed.set(!opened);
+    const isLoaded = await this.composer.open(this.product_id(), { line, store_id, bundleSlot: this.bundleSlot() });
+    this.hasFailed.set(!isLoaded);
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
       await this.preorderValidation.chooseSlotForProduct();
@@ -217,29 +217,29 @@ export class ProductDetailsComponent implements OnInit {
     // Products sold by weight can't be removed by a press on minus.
     if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' })))
       return;
-    this.openLine.remove(cart_id);
+    this.editedLine.remove(cart_id);
     this.popup.close();
   }
 
   protected add() {
     const product = this.composer.product();
     if (!product || this.isAdded) return;
-    if (!this.openLine.hasRoomFor(product)) {
+    if (!this.editedLine.hasRoomFor(product)) {
       const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
-    const { valid, message, invalid, toOpen } = this.composer.check(product);
+    const { valid, message, invalidOption, unopenedOption } = this.composer.check(product);
     if (valid) {
       this.isAdded = true;
-      if (!this.parent()) this.openLine.put(product);
+      if (!this.bundleSlot()) this.editedLine.put(product);
       return this.popup.close(product);
     }
     if (message) void this.dialogs.toast(message, missingChoiceToast);
-    if (invalid?.bundle_option_id) return this.openPart(invalid);
-    const target = invalid ?? toOpen;
-    const isTarget = (option: ProductOption) =>
-      target ? option.option_id === target.option_id : option.choices && !this.composer.obstacle(option);
-    void this.goToOption(this.options().find(isTarget));
+    if (invalidOption?.bundle_option_id) return this.openPart(invalidOption);
+    const optionToFix = invalidOption ?? unopenedOption;
+    const needsAttention = (option: ProductOption) =>
+      optionToFix ? option.option_id === optionToFix.option_id : option.choices && !this.composer.obstacle(option);
+    void this.goToOption(this.options().find(needsAttention));
   }
 
   /** Scrolls to an option and focuses its first choice, or opens the popup with its choices. */
@@ -265,7 +265,7 @@ export class ProductDetailsComponent implements OnInit {
   private openPart({ bundle_option_id, choice_id }: OptionValidation) {
     const option = this.options().find(({ option_id }) => option_id === bundle_option_id);
     const choice = option?.choices?.find(choice => choice.choice_id === choice_id);
-    if (option && choice) void this.parts.compose(option, choice);
+    if (option && choice) void this.parts.openDetails(option, choice);
   }
 
   /** Shows the next option if the current one is valid. */
@@ -283,7 +283,7 @@ export class ProductDetailsComponent implements OnInit {
     // If the customer closes the details of a gift without confirming it, removes the gift from the cart. This also
     // works before the product has loaded.
     const cart_id = this.cart_id();
-    if (cart_id && this.giftFromCalculateFinalPrice()) this.openLine.remove(cart_id);
+    if (cart_id && this.giftFromCalculateFinalPrice()) this.editedLine.remove(cart_id);
     this.popup.close();
   }
 

@@ -25,6 +25,17 @@ it.each<[Partial<Product>, string[]]>([
   expect(notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))).toEqual(texts);
 });
 
+it('returns a warning with the fee for wrappers and its VAT', () => {
+  expect(productNotes(product({}), { fee: 0.2 })).toEqual([
+    {
+      text: 'product-details.in-product-will-be-applied-enviromental-fee',
+      amount: '0.20€',
+      suffix: 'product-details.with-vat-24-percent',
+      isWarning: true,
+    },
+  ]);
+});
+
 it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['delivery', { price: '0.00' }, undefined],
   ['delivery', { price: 0 }, 'from 5€'],

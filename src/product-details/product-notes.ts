@@ -3,7 +3,7 @@ import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { fixed, isSet } from '../products/prices/prices';
+import { formatDecimals, isSet } from '../products/prices/prices';
 
 /** Note shown above the options. */
 export interface Note {
@@ -17,7 +17,7 @@ export interface Note {
 interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** Fee for wrappers that the price includes. */
+  /** Fee for wrappers if it is shown together with the price; otherwise 0. */
   fee: number;
 }
 
@@ -29,13 +29,13 @@ export function productNotes(product: Product, { store, group, fee }: NoteContex
     discountNote(product),
     earnsNoPoints && {
       text: 'cart.cart-components.cart-list.cart-list-product-item.product-is-point-exception',
-      warns: true,
+      isWarning: true,
     },
     fee && {
       text: 'product-details.in-product-will-be-applied-enviromental-fee',
-      amount: euro(fixed(fee, 2)),
-      more: 'product-details.with-vat-24-percent',
-      warns: true,
+      amount: euro(formatDecimals(fee, 2)),
+      suffix: 'product-details.with-vat-24-percent',
+      isWarning: true,
     },
     wrapperCount && {
       text: `product-details.tax-for-${wrapperCount === 2 ? 'two' : 'one'}-plastic-wrappers`,
@@ -50,17 +50,17 @@ function discountNote(product: Product): Note | undefined {
   if (promo || category?.promo) {
     return { text: tags?.deal ? 'product-details.product-already-promo-not-get-coupons-or-discounts' : noDiscounts };
   }
-  const methods = [
+  const orderTypes = [
     promo_onlydelivery && 'delivery',
     promo_onlytakeaway && 'takeaway',
     promo_onlydinein && 'dinein',
   ].filter(Boolean);
-  if (!methods.length) return undefined;
+  if (!orderTypes.length) return undefined;
   return {
     text:
-      methods.length === 3
+      orderTypes.length === 3
         ? noDiscounts
-        : `product-details.product-not-get-coupons-or-discount-on-${methods.join('-')}`,
+        : `product-details.product-not-get-coupons-or-discount-on-${orderTypes.join('-')}`,
   };
 }
 
@@ -89,7 +89,7 @@ export function substitutePrice(product: Product, orderType: OrderType | null): 
   return texts.map(text => product[text]).find(Boolean);
 }
 
-interface Total {
+interface ButtonPriceParts {
   total?: string;
   fee: number;
   gift?: boolean;
@@ -97,7 +97,7 @@ interface Total {
 }
 
 /** Returns the price on the button that adds the product; empty for gifts. */
-export function buttonPrice({ total, fee, gift, decimals }: Total): string {
+export function buttonPrice({ total, fee, gift, decimals }: ButtonPriceParts): string {
   if (gift || !total || ['0', '0.00'].includes(total)) return '';
-  return euro(fee ? fixed(Number(total) + fee, decimals) : total);
+  return euro(fee ? formatDecimals(Number(total) + fee, decimals) : total);
 }

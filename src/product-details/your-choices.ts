@@ -12,7 +12,7 @@ import { OptionSummaryComponent } from '../products/options/option-summary';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>{{ 'product-details.your-choices-in-product' | translate }}</h3>
-    <app-option-summary [product]="chosen()" [orderType]="orderType()" />
+    <app-option-summary [product]="productToSummarize()" [orderType]="orderType()" />
   `,
   styles: `
     :host {
@@ -29,5 +29,5 @@ export class YourChoicesComponent {
   readonly product = input.required<Product>();
   readonly orderType = input.required<OrderType | null>();
 
-  protected readonly chosen = computed(() => withoutEmptyParts(this.product()));
+  protected readonly productToSummarize = computed(() => withoutEmptyParts(this.product()));
 }

@@ -7,12 +7,12 @@ it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], number]>([
   ['wide card', 850, {}, 2],
   ['narrow market', 899, {}, 3],
   ['narrow market', 899, { hasHyperCategories: true }, 4],
-  ['narrow market', 515, { isCartHidden: true }, 3],
-  ['narrow market', 515, { isCartHidden: true, hasHyperCategories: true }, 2],
-  ['narrow market', 1100, { isCartHidden: true, hasHyperCategories: true }, 4],
+  ['narrow market', 515, { isMarketWithoutCart: true }, 3],
+  ['narrow market', 515, { isMarketWithoutCart: true, hasHyperCategories: true }, 2],
+  ['narrow market', 1100, { isMarketWithoutCart: true, hasHyperCategories: true }, 4],
   ['wide market', 1920, {}, 3],
-  ['wide market', 1599, { isCartHidden: true }, 4],
-  ['wide market', 1600, { isCartHidden: true }, 6],
+  ['wide market', 1599, { isMarketWithoutCart: true }, 4],
+  ['wide market', 1600, { isMarketWithoutCart: true }, 6],
   ['recommended', 700, {}, 4],
 ])('returns the number of columns for the rule "%s" in a window of %i px with %j', (rule, width, context, columns) => {
   expect(gridColumns(rule, width, context)).toBe(columns);

@@ -7,7 +7,7 @@ export interface Columns {
 }
 
 /** Cards per row, by minimum width of the window in pixels. */
-type ColumnTable = [from: number, count: number][];
+type ColumnTable = [minWidth: number, count: number][];
 
 const wideCards: ColumnTable = [[0, 2]];
 const narrowCards: ColumnTable = [
@@ -27,7 +27,7 @@ const narrowMarket: ColumnTable = [
 ];
 const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** The tables named `…WithoutCart` are for pages that show no cart beside the list. */
+/** The tables `…WithoutCart` are for pages that show no cart beside the products. */
 const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],
@@ -49,7 +49,7 @@ const wideMarketWithoutCart: ColumnTable = [
   [1600, 6],
 ];
 
-const recommended: ColumnTable = [
+const recommendedCards: ColumnTable = [
   [0, 1],
   [356, 2],
   [550, 3],
@@ -60,23 +60,19 @@ const recommended: ColumnTable = [
 export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
 interface GridContext {
-  /** True if the catalog has hyper-categories. */
   hasHyperCategories?: boolean;
   /** True if all categories show market cards and no cart is shown beside them. */
-  isCartHidden?: boolean;
+  isMarketWithoutCart?: boolean;
 }
 
-function tableOf(
-  rule: ColumnRule,
-  { hasHyperCategories: grouped, isCartHidden: hiddenCart }: GridContext,
-): ColumnTable {
+function tableOf(rule: ColumnRule, { hasHyperCategories, isMarketWithoutCart }: GridContext): ColumnTable {
   if (rule === 'narrow card') return narrowCards;
   if (rule === 'wide card') return wideCards;
-  if (rule === 'recommended') return recommended;
-  if (rule === 'wide market') return hiddenCart ? wideMarketWithoutCart : wideMarket;
-  if (hiddenCart) return grouped ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
-  return grouped ? narrowGroupedMarket : narrowMarket;
+  if (rule === 'recommended') return recommendedCards;
+  if (rule === 'wide market') return isMarketWithoutCart ? wideMarketWithoutCart : wideMarket;
+  if (isMarketWithoutCart) return hasHyperCategories ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
+  return hasHyperCategories ? narrowGroupedMarket : narrowMarket;
 }
 
 export const gridColumns = (rule: ColumnRule, width: number, context: GridContext = {}) =>
-  tableOf(rule, context).findLast(([from]) => width >= from)![1];
+  tableOf(rule, context).findLast(([minWidth]) => width >= minWidth)![1];

@@ -22,8 +22,8 @@ const context: ProductContext = {
   validDeliveryAreas: null,
 };
 
-const noon = { active: true, time_periods: [{ start: 36000, stop: 50400, price: 6 }] };
-const happyHour = { priceScheduleActive: true, priceSchedule: Array.from({ length: 7 }, () => noon) };
+const lunchTime = { active: true, time_periods: [{ start: 36000, stop: 50400, price: 6 }] };
+const happyHour = { priceScheduleActive: true, priceSchedule: Array.from({ length: 7 }, () => lunchTime) };
 const customerPricelist = [{ product_id: 'pizza', price: 5 }];
 
 it.each<[string, Partial<Product>, Partial<ProductContext>, string]>([
@@ -47,18 +47,20 @@ it.each<[string, Partial<Product>, number]>([
   ['1 step', { enable_quantity_step: true, quantity_step: '0.5' }, 0.5],
   ['minimum quantity', { enable_quantity_step: true, quantity_step: 0.5, min_quantity: '2' }, 2],
   ['fixed quantity', { enable_quantity_step: true, quantity_step: 0.5, disable_qty: true, quantity: 3 }, 3],
-])('sets the initial quantity: %s', (_, fields, quantity) => {
+])('sets the initial quantity of a product: %s', (_, fields, quantity) => {
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('sets choices to one step and unticks those that are sold out', () => {
-  const cheese = option('cheese', [
-    chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined }),
-    chosen('brie', { availableTotal: false }),
-  ]);
+it('sets the quantity of each choice and the minimum of a required option to one step', () => {
+  const cheese = option('cheese', [chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined })]);
   const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
-  expect(prepared.minChoices).toBe(0.5);
-  expect(prepared.choices).toMatchObject([{ quantity: 0.5 }, { is_preselected: false }]);
+  expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });
+});
+
+it('unticks sold-out choices', () => {
+  const cheese = option('cheese', [chosen('feta'), chosen('brie', { availableTotal: false })]);
+  const [prepared] = prepareProduct(product([cheese]), context).options!;
+  expect(prepared.choices).toMatchObject([{ is_preselected: true }, { is_preselected: false }]);
 });
 
 it.each<[string, ProductContext['customerPromotions'], string[]]>([
@@ -77,17 +79,17 @@ it.each<[string, ProductContext['customerPromotions'], string[]]>([
   expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(expected);
 });
 
-const shut = { availableTotal: false };
-const gathers = { promoCategory: true, check_promo_category_products_availability: true };
+const closed = { availableTotal: false };
+const promotional = { promoCategory: true, check_promo_category_products_availability: true };
 
 it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category open', ['pizzas'], { pizzas: {} }, true],
-  ['main category closed', ['pizzas'], { pizzas: shut }, false],
+  ['main category closed', ['pizzas'], { pizzas: closed }, false],
   ['main category missing', ['gone'], { pizzas: {} }, true],
-  ['main category missing, other one closed', ['gone'], { pizzas: shut }, false],
-  ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
+  ['main category missing, other one closed', ['gone'], { pizzas: closed }, false],
+  ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: closed, offer: promotional }, false],
 ])(
-  'returns for the catalog and for the details whether a product can be ordered: %s',
+  'decides equally in the catalog and in the details whether a product can be ordered: %s',
   (_, categoryIds, flags, orderable) => {
     const open = { activeTotal: true, availableTotal: true };
     const categories = categoryIds.map(category_id => ({ category_id }));
@@ -192,8 +194,16 @@ describe('unavailable options', () => {
   );
 
   it('keeps the default ingredients if their option is sold out', () => {
-    const usual = { reverseChoices: true, preselectedChoices: ['feta', 'onion'], allPreselectedLabel: 'As it comes' };
-    const ingredients = option('salad', [chosen('feta'), chosen('onion'), choice('egg', { price: 1 })], usual);
+    const defaultIngredients = {
+      reverseChoices: true,
+      preselectedChoices: ['feta', 'onion'],
+      allPreselectedLabel: 'As it comes',
+    };
+    const ingredients = option(
+      'salad',
+      [chosen('feta'), chosen('onion'), choice('egg', { price: 1 })],
+      defaultIngredients,
+    );
     const changed = line([ingredients], dish([{ ...ingredients, choices: [chosen('feta'), chosen('egg')] }]));
     expect(changed).toMatchObject({
       productTotal: '6.00',

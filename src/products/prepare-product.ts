@@ -8,10 +8,10 @@ import { containsProduct, markDeliveryArea, markOpenCategories } from './availab
 import { type PreorderContext, withPreorder } from './availability/preorder';
 import { isSoldByWeight } from './cart-lines/cart-lines';
 import {
-  asPart,
+  applyBundleRules,
   withMenuChoices,
   withSingleChoicesTicked,
-  withoutExceptions,
+  withoutHiddenOptions,
   withoutIgnoredImage,
 } from './options/bundles';
 import { changeChoices } from './options/change-choices';
@@ -76,8 +76,8 @@ function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): 
 function withQuantity(product: Product, _: ProductContext, line?: Product): Product {
   if (line) return { ...product, quantity: line.quantity };
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
-  const firstQuantity = Number(min_quantity) || Number(quantity_step);
-  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? firstQuantity : Math.trunc(quantity) };
+  const smallestQuantity = Number(min_quantity) || Number(quantity_step);
+  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? smallestQuantity : Math.trunc(quantity) };
 }
 
 function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {
@@ -90,20 +90,20 @@ function withPromotions(product: Product, { customerPromotions }: ProductContext
 }
 
 /** Applies the bundle's rules if the product is a part, and creates choices from the menu. */
-function withBundleRules(product: Product, { parent, menu }: ProductContext, line?: Product): Product {
-  if (!parent) return withMenuChoices(product, menu);
-  const { choice } = parent;
+function withBundleRules(product: Product, { bundleSlot, menu }: ProductContext, line?: Product): Product {
+  if (!bundleSlot) return withMenuChoices(product, menu);
+  const { choice } = bundleSlot;
   const exceptions = choice.bundle_options?.optionsExceptions;
-  const part = { ...asPart(product, parent), ...(line && { quantity: line.quantity }) };
-  const withMenu = withMenuChoices(withoutExceptions(part, exceptions), menu, exceptions);
-  return withoutIgnoredImage(withSingleChoicesTicked(withMenu), choice);
+  const part = { ...applyBundleRules(product, bundleSlot), ...(line && { quantity: line.quantity }) };
+  const partWithMenu = withMenuChoices(withoutHiddenOptions(part, exceptions), menu, exceptions);
+  return withoutIgnoredImage(withSingleChoicesTicked(partWithMenu), choice);
 }
 
 function withPreparedOptions(product: Product): Product {
   return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
 }
 
-/** Sets the initial quantity of each choice to one step. */
+/** Sets the initial quantity of each choice to one step, and by default the minimum of a required option, too. */
 function prepareOption(option: ProductOption): ProductOption {
   const choices = option.choices?.map(choice => ({
     ...choice,

@@ -17,8 +17,8 @@ export interface LoadedProduct {
 }
 
 /**
- * Fetches the data needed to compose a product. A component that shows one product provides its own instance, so that
- * no error appears after the component has closed.
+ * Fetches the data needed to compose a product. A component that shows one product provides its own instance, which is
+ * destroyed with the component and then shows no errors.
  */
 @Injectable({ providedIn: 'root' })
 export class ProductLoader {
@@ -34,20 +34,20 @@ export class ProductLoader {
    * failure; the customer has then already seen an alert.
    */
   async load(product_id: string, otherStoreId?: string): Promise<LoadedProduct | undefined> {
-    const store_id = otherStoreId ?? (await this.currentStoreId());
+    const store_id = otherStoreId ?? (await this.waitForStoreId());
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
-      this.details(store_id, product_id),
-      this.categories(store_id),
-      this.pricesReady(),
+      this.fetchDetails(store_id, product_id),
+      this.loadCategories(store_id),
+      this.waitForPrices(),
     ]);
     if (this.destroyRef.destroyed) return undefined;
-    // The menu is needed to tell whether the product can be ordered.
+    // Without the categories, the app can't tell whether the product can be ordered.
     if (!categories) void this.dialogs.alertUnreachable();
     return details && categories && { details, categories };
   }
 
-  private async details(store_id: string, product_id: string): Promise<Product | undefined> {
+  private async fetchDetails(store_id: string, product_id: string): Promise<Product | undefined> {
     const response = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
     return response && this.withFreshStock(response.productDetails);
   }
@@ -55,7 +55,11 @@ export class ProductLoader {
   /** Fetches the current stock if the store counts it, because the cached file of the product may be outdated. */
   private async withFreshStock(product: Product): Promise<Product> {
     if (!product.availability_stock_enabled && !product.preorder_availability_stock_enabled) return product;
-    const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
+    const {
+      orderPickup,
+      dineIn,
+      selectedPreorderDate: preorderTime,
+    } = this.state.now(state => state.deliveryMethodAddress);
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
     const response = await this.withErrorAlert(
@@ -66,10 +70,10 @@ export class ProductLoader {
         language_code: this.language(),
         orderPickup,
         dinein: dineIn,
-        preorderData: slot && {
-          preorder: !!(slot.date && slot.hour),
-          preorder_day: slot.date,
-          preorder_time: slot.hour,
+        preorderData: preorderTime && {
+          preorder: !!(preorderTime.date && preorderTime.hour),
+          preorder_day: preorderTime.date,
+          preorder_time: preorderTime.hour,
         },
       }),
     );
@@ -77,16 +81,16 @@ export class ProductLoader {
   }
 
   /** Resolves with all categories; with `undefined` after a failure. */
-  categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
+  loadCategories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
-  /** Waits until a store is selected. A link to a product opens it before the stores have loaded. */
-  private currentStoreId() {
+  /** Waits until a store is selected, since a link can open a product before the stores have loaded. */
+  private waitForStoreId() {
     const storeIds = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
     return firstValueFrom(storeIds, { defaultValue: null });
   }
 
   /** Waits until the login state is known, and for signed-in customers until their own prices have loaded. */
-  private pricesReady() {
+  private waitForPrices() {
     return firstValueFrom(this.state.watch(arePricesReady).pipe(filter(Boolean)), { defaultValue: true });
   }
 

@@ -9,7 +9,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { detailsPopupOptions } from './details-popup-options';
 import { productDetailsPopup } from './popups';
 
-/** Skips the popup to choose a category, which the customer no longer needs after finding a product. */
+/** Keeps the popup with the categories closed, because the customer has already found a product. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
 
 /** Origin of the product if it was not opened in the catalog. */

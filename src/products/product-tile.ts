@@ -38,7 +38,7 @@ export type TileLook = keyof typeof looks;
   host: {
     '[class]': "look() === 'recommended' ? 'card' : look()",
     '[class.narrow]': 'narrow()',
-    '[class.opens]': 'opens()',
+    '[class.opens]': 'opensDetails()',
     '[class.added_to_cart_border]': 'lookSettings().framesCartItems && line()',
     '(click)': 'open()',
   },
@@ -65,12 +65,14 @@ export class ProductTileComponent {
   );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
-  /** Market cards open no details for products without choices. */
-  protected readonly opens = computed(() => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1);
+  /** Market cards open no details for products without choices. Their only option is the field for comments. */
+  protected readonly opensDetails = computed(
+    () => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1,
+  );
 
   private readonly opener = inject(ProductOpener);
 
   protected open() {
-    if (this.opens()) void this.opener.open(this.product());
+    if (this.opensDetails()) void this.opener.open(this.product());
   }
 }

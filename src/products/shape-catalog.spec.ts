@@ -69,13 +69,13 @@ describe('prices in the catalog', () => {
     pointsSystem: true,
     points: { rules: [{ type: 'order', points_ratio: 1, amount_ratio: 2 }] },
   };
-  const counting = { ...store, design_settings: { showPointRulesOnProductItems: true } };
+  const storeWithPoints = { ...store, design_settings: { showPointRulesOnProductItems: true } };
   const customerPricelist = [{ product_id: 'leek', price: 7.5 }];
 
   it("calculates points from scheduled prices and the customer's own prices", () => {
     const catalog = [category('soups', [soup])];
-    expect(first(catalog, { store: counting, group })).toMatchObject({ price: '8.00€', points_to_earn: 4 });
-    expect(first(catalog, { store: counting, group, customerPricelist })).toMatchObject({
+    expect(first(catalog, { store: storeWithPoints, group })).toMatchObject({ price: '8.00€', points_to_earn: 4 });
+    expect(first(catalog, { store: storeWithPoints, group, customerPricelist })).toMatchObject({
       price: '7.50€',
       price_takeaway: '9.00€',
       points_to_earn: 4,
@@ -87,7 +87,7 @@ describe('prices in the catalog', () => {
 
   it('adds no points to promotional products, nor to the choices of gifts', () => {
     const earned = (fields: Partial<Product>) => {
-      const shaped = first([category('soups', [{ ...soup, ...fields }])], { store: counting, group });
+      const shaped = first([category('soups', [{ ...soup, ...fields }])], { store: storeWithPoints, group });
       return [shaped?.points_to_earn, shaped?.showOptionInDescriptionObject?.choices?.[0].points];
     };
     expect(earned({ promo: true })).toEqual([undefined, null]);
@@ -107,10 +107,10 @@ describe('prices in the catalog', () => {
 });
 
 describe('product in several categories', () => {
-  const standing = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
+  const categoryFields = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
   const closed = { availableTotal: false };
   const isAvailableIn = (current: string, flags: Record<string, Partial<Category>>) => {
-    const catalog = ['home', 'other', 'offers'].map(id => category(id, [product('leek', standing)], flags[id]));
+    const catalog = ['home', 'other', 'offers'].map(id => category(id, [product('leek', categoryFields)], flags[id]));
     const shaped = shape(catalog).categories.find(category => category.category_id === current);
     return shaped?.products?.[0].product_categories_availability_check;
   };
@@ -129,12 +129,12 @@ describe('product in several categories', () => {
     expect(isAvailableIn(current, flags)).toBe(orderable),
   );
 
-  it('uses the displayed category if the main one is missing', () => {
+  it('can be ordered if its main category is missing and the displayed one is open', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
     expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
   });
 
-  it('checks the categories of bundled products, too', () => {
+  it('sets whether bundled products can be ordered, too', () => {
     const bundled_product = product('bread');
     const menu = product('menu', {
       options: [
@@ -154,17 +154,20 @@ describe('preorders in the catalog', () => {
     avpc: 'Call us',
     tags: { availableForPreorder: true },
   });
-  const feasts = category('feasts', [lamb]);
-  const ahead = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
+  const ordinaryCategory = category('feasts', [lamb]);
+  const preorderCategory = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('makes a product available in the preorder category, and hides its preorder tag without such a category', () => {
-    const [home, inPreorderCategory] = shape([feasts, ahead], { store: open }).categories.map(
+  it('makes a product available in the preorder category only', () => {
+    const [home, inPreorderCategory] = shape([ordinaryCategory, preorderCategory], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );
     expect(inPreorderCategory).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
     expect(home).toMatchObject({ availableTotal: false, avpc: 'Call us' });
     expect(home?.hideAvailableForPreorderTag).toBeUndefined();
-    expect(first([feasts], { store: open })?.hideAvailableForPreorderTag).toBe(true);
+  });
+
+  it('hides the preorder tag of products if there is no preorder category', () => {
+    expect(first([ordinaryCategory], { store: open })?.hideAvailableForPreorderTag).toBe(true);
   });
 
   it.each<[string, Partial<Store>, Partial<Product>, boolean]>([
@@ -178,7 +181,7 @@ describe('preorders in the catalog', () => {
       false,
     ],
     ['preorders disabled', { preorderActive: false }, {}, false],
-  ])('makes a product that starts later available for preorder: %s', (_, settings, fields, orderable) => {
+  ])('checks whether a product that starts on a later day can be preordered: %s', (_, settings, fields, orderable) => {
     const bread = product('bread', {
       availableTotal: false,
       availableInitializationActive: true,
@@ -190,7 +193,7 @@ describe('preorders in the catalog', () => {
   });
 });
 
-it('keeps the availability note of a category only if all its products are unavailable and have a note, too', () => {
+it('keeps the availability note of a category only if each of its products is unavailable and has a note', () => {
   const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;

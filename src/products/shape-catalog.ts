@@ -27,14 +27,14 @@ export function shapeCatalog(
     !!activeTotal && !showOnlyInQRCatalog && (!hidden || (!!showInDevMode && !!developer));
 
   const favorites = new Set(onlyFavorites?.map(idOf));
-  const withoutOthers = (products: Product[]) =>
+  const keepFavorites = (products: Product[]) =>
     onlyFavorites ? uniqBy(products, idOf).filter(product => favorites.has(idOf(product))) : products;
 
   const shape = productShaper(catalog, audience);
   const categories = catalog
     .filter(category => isShown(category) && !(iosApp && category.ios_hide_category))
     .map(category => {
-      const products = withoutOthers(category.products ?? []).map(product => shape(product, category));
+      const products = keepFavorites(category.products ?? []).map(product => shape(product, category));
       return {
         ...category,
         avpc: appliesToAllProducts(category, products) ? category.avpc : null,
@@ -50,8 +50,8 @@ export function shapeCatalog(
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
 /**
- * Checks whether the availability note of a category (`avpc`) applies to all its products: each must be unavailable and
- * have a note, too.
+ * Checks whether the availability note of a category (`avpc`) applies to all its products. It does if each product is
+ * unavailable and has such a note itself.
  */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
@@ -60,21 +60,25 @@ const withoutHiddenPromotions = (category: Category): Category =>
   category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
 
 /** Removes empty hyper-categories. Collects categories without a hyper-category under "others". */
-function withHyperCategories(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
+function withHyperCategories(
+  categories: Category[],
+  hyperCategories: HyperCategory[],
+  catalog: Category[],
+): ShapedCatalog {
   const usedIds = new Set(categories.map(category => category.hyper_category_id));
   const categoryCounts = countBy(catalog, category => `${category.hyper_category_id}`);
-  const usedGroups = groups
-    .filter(group => usedIds.has(group.hyper_category_id))
-    .map(group => ({ ...group, num_of_categories: categoryCounts[group.hyper_category_id] }));
+  const usedHyperCategories = hyperCategories
+    .filter(({ hyper_category_id }) => usedIds.has(hyper_category_id))
+    .map(category => ({ ...category, num_of_categories: categoryCounts[category.hyper_category_id] }));
 
-  const usedGroupIds = new Set(usedGroups.map(group => group.hyper_category_id));
-  const ungrouped = categories.filter(({ hyper_category_id: id }) => !id || !usedGroupIds.has(id));
-  if (!ungrouped.length) return { categories, hyperCategories: usedGroups };
-  const others = { hyper_category_id: 'others', name: 'others', num_of_categories: ungrouped.length };
+  const usedHyperCategoryIds = new Set(usedHyperCategories.map(({ hyper_category_id }) => hyper_category_id));
+  const otherCategories = categories.filter(({ hyper_category_id: id }) => !id || !usedHyperCategoryIds.has(id));
+  if (!otherCategories.length) return { categories, hyperCategories: usedHyperCategories };
+  const others = { hyper_category_id: 'others', name: 'others', num_of_categories: otherCategories.length };
   return {
     categories: categories.map(category =>
-      ungrouped.includes(category) ? { ...category, hyper_category_id: others.hyper_category_id } : category,
+      otherCategories.includes(category) ? { ...category, hyper_category_id: others.hyper_category_id } : category,
     ),
-    hyperCategories: [...usedGroups, others],
+    hyperCategories: [...usedHyperCategories, others],
   };
 }

@@ -4,7 +4,7 @@ import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { markOpenCategories } from './availability/availability';
-import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
+import { isPreorderCategory, isOpenPreorderCategory, startsLater } from './availability/preorder';
 import { pointsFor, shownPointsRule } from './prices/points';
 import { customerPrices, scheduledPrices } from './prices/prices';
 
@@ -21,25 +21,25 @@ export interface Audience {
 /** Returns a function that prepares a fetched product for display in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
-  const rule = shownPointsRule(group, store);
+  const pointsRule = shownPointsRule(group, store);
   const preorderProductIds = new Set(
     catalog
-      .filter(opensPreorder)
+      .filter(isOpenPreorderCategory)
       .flatMap(category => category.products ?? [])
       .filter(product => product.activeTotal && !product.hidden && !product.showOnlyInQRCatalog)
       .map(product => product.product_id),
   );
 
-  return (fetched: Product, category: Category): Product => {
-    const product = markOpenCategories(fetched, catalog, category);
-    const prices = pricesNow(product, audience);
+  return (fetchedProduct: Product, category: Category): Product => {
+    const product = markOpenCategories(fetchedProduct, catalog, category);
+    const prices = currentPrices(product, audience);
     return {
       ...product,
       ...prices,
       // Calculates the points from the current prices, not from the fetched ones.
-      ...pointsOf({ ...product, ...prices }, rule),
-      ...previews(product, rule, audience.zeroPrices),
-      ...orderability(product, category, store, preorderProductIds),
+      ...pointsOf({ ...product, ...prices }, pointsRule),
+      ...previewsWithPoints(product, pointsRule, audience.zeroPrices),
+      ...preorderFields(product, category, store, preorderProductIds),
       subCategoryId: subCategoryIn(category, product),
     };
   };
@@ -50,7 +50,7 @@ const noPrices = {
   ...{ initial_price: null, initial_price_takeaway: null, initial_price_dinein: null, initial_price_alt_dinein: null },
 };
 
-function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
+function currentPrices(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
     // Scheduled prices have the currency sign of the store, like the fetched prices. Customers' own prices always have
@@ -78,12 +78,12 @@ export const previewFields = [
 ] as const;
 
 /** Adds points to the choices that a row lists with their prices. Removes the prices if the customer sees none. */
-function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
-  const earning = product.promo || product.gift ? undefined : rule;
+function previewsWithPoints(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
+  const applicableRule = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
     ...list,
     choices: list.choices?.map(({ title, price }) =>
-      zeroPrices ? { title } : { title, price, points: pointsFor(price, earning) },
+      zeroPrices ? { title } : { title, price, points: pointsFor(price, applicableRule) },
     ),
   });
   return Object.fromEntries(
@@ -100,8 +100,11 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/** Makes a product available if it can be preordered. Hides the preorder tag where it would be redundant or wrong. */
-function orderability(
+/**
+ * Makes a product available if it can be preordered. Outside the preorder category, hides the preorder tag if the
+ * product is available without a preorder, or if it can't be preordered now.
+ */
+function preorderFields(
   product: Product,
   category: Category,
   store: Store,
@@ -113,7 +116,7 @@ function orderability(
     if (!isCategoryOpen || isPreorderCategory(category) || !startsLater(product, store)) return {};
     return { availableTotal: true, tags: { ...tags, initializationActivePreorder: true } };
   }
-  if (!availableTotal && store.preorderActive && opensPreorder(category)) {
+  if (!availableTotal && store.preorderActive && isOpenPreorderCategory(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
   const isTagRedundant = availableTotal

@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('sends one request for simultaneous callers, and another one after a failure', async () => {
+it('shares one request for the menu between page and product, also after a failure', async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);
@@ -49,20 +49,20 @@ it('keeps showing the cached menu until a different one arrives, also after fail
 
 describe('menu for an opened product', () => {
   const [soups, salads] = catalogs;
-  const comes = async (catalog: object) => ({ success: true, catalog });
+  const responds = async (catalog: object) => ({ success: true, catalog });
   const fails = () => Promise.reject(new Error());
-  const hangs = () => new Promise<never>(() => undefined);
+  const neverResponds = () => new Promise<never>(() => undefined);
   afterEach(() => void vi.useRealTimers());
 
   for (const [minutes, situation, getNextCatalog, expected] of [
-    [1, 'uses the cached menu', () => comes(salads), soups],
-    [10, 'uses the changed menu', () => comes(salads), salads],
+    [1, 'uses the cached menu', () => responds(salads), soups],
+    [10, 'uses the changed menu', () => responds(salads), salads],
     [10, 'uses the cached menu if the request fails', fails, soups],
-    [10, 'uses the cached menu if no response arrives', hangs, soups],
+    [10, 'uses the cached menu if no response arrives', neverResponds, soups],
   ] as const)
-    it(`opening a product ${situation}, ${minutes} min after the last request`, async () => {
+    it(`${situation} (last request ${minutes} min ago)`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
-      const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
+      const getCatalog = vi.fn<() => Promise<object>>(() => responds(soups));
       const menu = menuWith(getCatalog);
       const shown: unknown[] = [];
       const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
@@ -76,10 +76,10 @@ describe('menu for an opened product', () => {
     });
 
   it('resolves with a recent menu without waiting for a pending request', async () => {
-    const getCatalog = vi.fn(() => comes(soups));
+    const getCatalog = vi.fn(() => responds(soups));
     const menu = menuWith(getCatalog);
     await menu.load('harbour', 'en');
-    getCatalog.mockImplementation(hangs);
+    getCatalog.mockImplementation(neverResponds);
     const page = menu.watch('harbour', 'en').subscribe();
     expect(await menu.load('harbour', 'en')).toBe(soups);
     page.unsubscribe();

@@ -29,9 +29,9 @@ export class StoreMenu {
   private readonly cache = new Map<string, { menu: Menu; loadedAt: number }>();
   private readonly inFlightRequests = new Map<string, Promise<Menu>>();
   /** Emits if the cached menu is outdated when a product is opened. The catalog page then reloads the menu, too. */
-  private readonly outdated = new Subject<void>();
+  private readonly reloadRequests = new Subject<void>();
 
-  /** Emits the cached menu, then the current one. Fails only if there is neither. */
+  /** Emits the cached menu, then the current one. Fails only if the request fails and no menu is cached. */
   watch(...menuKey: MenuKey): Observable<Menu> {
     const cachedThenFetched = () => {
       const cached = this.cache.get(`${menuKey}`)?.menu;
@@ -39,7 +39,9 @@ export class StoreMenu {
     };
     // Emits the menu every quarter of an hour even if it is unchanged, since its prices may depend on the time.
     return quarterHours.pipe(
-      switchMap(() => this.outdated.pipe(startWith(null), switchMap(cachedThenFetched), distinctUntilChanged(isEqual))),
+      switchMap(() =>
+        this.reloadRequests.pipe(startWith(null), switchMap(cachedThenFetched), distinctUntilChanged(isEqual)),
+      ),
     );
   }
 
@@ -48,7 +50,7 @@ export class StoreMenu {
     const cached = this.cache.get(`${menuKey}`);
     if (!cached) return (await this.fetch(...menuKey)).catalog;
     if (Date.now() - cached.loadedAt < maxAge) return cached.menu.catalog;
-    this.outdated.next();
+    this.reloadRequests.next();
     const { catalog } = await withTimeout(() => this.fetch(...menuKey), maxWait).catch(() => cached.menu);
     return catalog;
   }

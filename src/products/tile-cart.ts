@@ -27,15 +27,15 @@ import { ProductOpener } from './product-opener';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (showsQuantity()) {
-      @let inCart = line()!;
+      @let cartLine = line()!;
       <app-quantity
         solid
         compact
-        [name]="inCart.name"
-        [quantity]="inCart.quantity ?? 1"
+        [name]="cartLine.name"
+        [quantity]="cartLine.quantity ?? 1"
         [unit]="unit()"
         [plusDisabled]="!isOrderable()"
-        (changing)="step($event)"
+        (stepped)="step($event)"
       />
     } @else {
       <button
@@ -114,8 +114,8 @@ export class TileCartComponent {
   protected readonly isOrderable = computed(() => isOrderable(this.product()));
   private readonly optionCount = computed(() => this.product().num_of_options ?? 0);
   /**
-   * False for products with several options, since each composition is its own line, and for lines with a fixed
-   * quantity.
+   * False for products with several options, because the cart may contain them in several lines. Also false if the
+   * quantity of the line is fixed.
    */
   protected readonly showsQuantity = computed(
     () => this.optionCount() <= 1 && !!this.line() && !this.line()!.disable_qty,
@@ -125,7 +125,7 @@ export class TileCartComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector);
   private readonly quickAdd = inject(QuickAdd);
-  private readonly actions = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
   private readonly opener = inject(ProductOpener);
 
   /**
@@ -143,14 +143,14 @@ export class TileCartComponent {
     this.isAdding.set(true);
     await this.quickAdd.add(product);
     this.isAdding.set(false);
-    // Plus and minus now appear in place of the button. Ignores the second tap of a double tap, which was meant for the
-    // button.
+    // Plus and minus now replace the button. Ignores taps for a moment, because the second tap of a double tap was
+    // meant for the button.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 
   protected async step(direction: 'increase' | 'decrease') {
-    await this.actions.step(this.line()!.cart_id, direction);
+    await this.lineActions.step(this.line()!.cart_id, direction);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

@@ -69,7 +69,7 @@ export class BookingMemberCardComponent {
     const level = this.state.user()?.current_loyalty_card_level;
     return level?.id ? levelName(level, this.state.language()) : 'MEMBERS';
   });
-  /** Full name in upper case. By Greek rules, it then has no accents. */
+  /** Full name in upper case. Greek rules also remove the accents. */
   protected readonly name = computed(() => {
     const { firstName = '', lastName = '' } = this.state.user() ?? {};
     return `${firstName} ${lastName}`.toLocaleUpperCase('el');

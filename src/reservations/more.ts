@@ -8,7 +8,7 @@ import { version } from '../core/version';
 import { Session } from '../customer/session/session';
 import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { PageComponent } from '../frame/page';
-import { openOutside } from '../platform/browser';
+import { openExternalUrl } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
@@ -38,7 +38,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
               class="icon-button"
               [disabled]="!link.url"
               [attr.aria-label]="link.name"
-              (click)="openOutside(link.url)"
+              (click)="openExternalUrl(link.url)"
             >
               <app-icon src="assets/icons/{{ link.icon }}.svg" />
             </button>
@@ -93,7 +93,7 @@ export class ReservationMoreInfoPage {
 
   protected readonly version = version;
   protected readonly settings = settings();
-  protected readonly openOutside = openOutside;
+  protected readonly openExternalUrl = openExternalUrl;
 
   protected readonly links = computed(() => [
     { name: 'Facebook', icon: 'facebook', url: this.state.group()?.facebookUrl },

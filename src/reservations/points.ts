@@ -77,8 +77,8 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- Hides the rewards while somebody signs in, instead of removing them. A guest who wants a reward can then
-      continue with it. -->
+      <!-- Hides the rewards during a sign-in instead of removing them, so that a guest who has chosen a reward can
+      continue with it afterwards. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
@@ -158,7 +158,7 @@ import { ReservationRewardsComponent } from './rewards';
 export class ReservationPointsPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
   /** Null until the points have loaded. Customers without a balance have 0 points. */
@@ -166,7 +166,7 @@ export class ReservationPointsPage {
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );
   protected readonly list = injectCustomerListLoader(
-    () => this.lists.loadPoints(),
+    () => this.customerLists.loadPoints(),
     () => this.points(),
   );
 

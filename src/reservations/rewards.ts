@@ -77,7 +77,7 @@ export class ReservationRewardsComponent {
   private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly loginPopups = inject(LoginPopupsService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly chooseStore = injectChooseStore();
   private readonly cashOut = inject(CashOut);
   private readonly groupText = injectGroupText();
@@ -111,7 +111,7 @@ export class ReservationRewardsComponent {
     // The points may still be loading if the customer has just signed in.
     if (!this.state.now(({ points }) => points.userPoints)) {
       const stopLoading = this.dialogs.loading();
-      const response = await this.lists.loadPoints().finally(stopLoading);
+      const response = await this.customerLists.loadPoints().finally(stopLoading);
       if (!response?.success) return void showError(this.dialogs, response);
     }
     const activePoints = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);

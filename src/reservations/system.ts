@@ -23,6 +23,6 @@ export class ReservationSystemPage {
   protected readonly tabs = computed(() =>
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
-  /** True on the page with the services. It hides the tabs, because it has its own bar at the bottom. */
+  /** True on the page with the services, which has its own bar at the bottom instead of the tabs. */
   protected readonly isCatalogOpen = isActive(catalogPath, inject(Router));
 }

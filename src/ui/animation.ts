@@ -43,38 +43,38 @@ export class AnimationComponent {
     const container: HTMLElement = inject(ElementRef).nativeElement;
 
     afterRenderEffect(onCleanup => {
-      const file = `${settings().staticDataBaseUrl}/animations/${this.name()}.json`;
+      const url = `${settings().staticDataBaseUrl}/animations/${this.name()}.json`;
       const loop = this.loop();
       const speed = this.speed();
       const abortController = new AbortController();
       onCleanup(() => abortController.abort());
-      const end = () => {
+      const emitPlayed = () => {
         if (!abortController.signal.aborted) this.played.emit();
       };
 
       const play = async () => {
         const [{ default: player }, animationData] = await Promise.all([
           import('lottie-web/build/player/lottie_light'),
-          request<{ layers?: unknown }>('GET', file, { signal: abortController.signal }),
+          request<{ layers?: unknown }>('GET', url, { signal: abortController.signal }),
         ]);
         if (abortController.signal.aborted) return;
         // For a malformed file, the player would throw an error that `play().catch` doesn't catch.
-        if (!Array.isArray(animationData?.layers)) return end();
-        const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !reducedMotion });
+        if (!Array.isArray(animationData?.layers)) return emitPlayed();
+        const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
+        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !prefersReducedMotion });
         abortController.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
         // Disables interpolated frames, which would only drain the battery.
         animation.setSubframe(false);
-        for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
-        if (!reducedMotion) return;
+        for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, emitPlayed);
+        if (!prefersReducedMotion) return;
         animation.addEventListener('DOMLoaded', () => {
           // Shows a single frame, for as long as the animation would last.
           animation.goToAndStop(animation.totalFrames / 2, true);
-          setTimeout(end, (animation.getDuration() / speed) * 1000);
+          setTimeout(emitPlayed, (animation.getDuration() / speed) * 1000);
         });
       };
-      play().catch(end);
+      play().catch(emitPlayed);
     });
   }
 }

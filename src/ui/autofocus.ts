@@ -30,18 +30,18 @@ export const topOverlay = <E extends HTMLElement>() =>
   [...document.querySelectorAll<E>(overlaySelector)].filter(overlay => !isOverlayHidden(overlay)).at(-1);
 
 /**
- * Focuses the element. Ionic 9: a control renders its field some frames late, so this function repeats the call for
- * some frames. It stops if the customer has focused another field meanwhile, so that typed text doesn't end up in this
- * one.
+ * Focuses the element. Ionic 9: a control renders its field some frames late, so this function tries again in the next
+ * frames. It stops if the customer has focused another field meanwhile, so that typed text stays in that field.
  */
-export function focusOn(element: Control, frames = 10) {
+export function focusOn(element: Control, remainingFrames = 10) {
   if (element.setFocus) void element.setFocus();
   else (element.shadowRoot?.querySelector('button') ?? element).focus();
-  if (!frames || element.matches(':focus-within')) return;
-  const before = document.activeElement;
+  if (!remainingFrames || element.matches(':focus-within')) return;
+  const formerElement = document.activeElement;
   requestAnimationFrame(() => {
-    const active = document.activeElement;
-    if (active === before || !active?.matches('input, textarea')) focusOn(element, frames - 1);
+    const focusedElement = document.activeElement;
+    if (focusedElement === formerElement || !focusedElement?.matches('input, textarea'))
+      focusOn(element, remainingFrames - 1);
   });
 }
 
@@ -61,15 +61,15 @@ export function moveFocus(host: HTMLElement, injector: Injector, selector = 'but
  * replacement. The signal becomes false once the customer focuses or taps anything else on the page.
  */
 export function injectWasPressed(button: string) {
-  const pressed = signal(false);
-  // iPhones don't focus a tapped button, so clicks count, too.
+  const wasPressed = signal(false);
+  // Also listens to clicks, because iPhones don't focus a tapped button.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
     .pipe(
       filter(({ target }) => (target as Element).matches(`${pageContentSelector} :not(${button}, ${button} *)`)),
       takeUntilDestroyed(),
     )
-    .subscribe(() => pressed.set(false));
-  return pressed;
+    .subscribe(() => wasPressed.set(false));
+  return wasPressed;
 }
 
 /**

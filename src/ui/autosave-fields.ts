@@ -125,11 +125,14 @@ export class AutosaveFieldsComponent<K extends string> {
   readonly fields = input.required<AutosaveField<K>[]>();
   readonly valid = input(true);
   /**
-   * Focuses the first empty field once nothing lies above the form. If all fields are filled, focuses the title
-   * instead, because a focused field would open the phone's keyboard.
+   * Focuses the first empty field once no popup covers the form. If all fields are filled, focuses the title instead,
+   * because a focused field would open the phone's keyboard.
    */
   readonly focused = input(false);
-  /** Reads the values without tracking them, because typing must not move the focus to the next empty field. */
+  /**
+   * Field that gets the focus, or "title". The values are `untracked`, because typing must not move the focus to the
+   * next field.
+   */
   protected readonly initialFocus = computed(
     () =>
       this.focused() &&

@@ -60,15 +60,21 @@ describe('autosave form', () => {
     expect(form.values().floor).toBe('7');
   });
 
-  it('saves input only into its own record, and not while a required field is empty', async () => {
+  it('saves input into the record for which it was typed, even if the form now shows another one', () => {
     const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'work', floor: '9', bell: 'Office' });
     expect(form.values()).toMatchObject({ floor: '9' });
-    form.type('bell', ' ');
+    form.type('bell', 'Reception');
     expect(save.mock.calls).toEqual([[{ floor: '2' }, 'home']]);
+  });
+
+  it('saves nothing while a required field is empty', async () => {
+    const form = createForm();
+    form.type('floor', '2');
+    form.type('bell', ' ');
     await TestBed.inject(AutosaveForms).save();
-    expect(save).toHaveBeenCalledTimes(1);
+    expect(save).not.toHaveBeenCalled();
   });
 
   it('discards unsaved input when the customer signs out', async () => {

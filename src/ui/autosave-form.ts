@@ -11,9 +11,10 @@ type Fields<K extends string> = Partial<Record<K, string>>;
 interface Options<K extends string> {
   /** Identifies the record: input for one record is never saved into another. */
   id: () => string | undefined;
+  /** Returns the record's values, which the form shows until the customer types others. */
   stored: () => Fields<K> | null | undefined;
   required?: () => K[];
-  /** Resolves with false if saving failed; `save` has then told the customer why. */
+  /** Saves the changes. If that fails, tells the customer why and resolves with false. */
   save: (changes: Fields<K>, id: string) => Promise<boolean>;
 }
 
@@ -36,8 +37,8 @@ export class AutosaveForms {
   }
 
   async save(): Promise<boolean> {
-    const saved = await Promise.all([...this.forms].map(save => save()));
-    return saved.every(Boolean);
+    const results = await Promise.all([...this.forms].map(save => save()));
+    return results.every(Boolean);
   }
 }
 
@@ -47,25 +48,28 @@ export class AutosaveForms {
  */
 export function injectAutosaveForm<K extends string>({ id, stored, required = () => [], save }: Options<K>) {
   const dialogs = injectDialogs();
-  const typed = signal<{ id?: string; fields: Fields<K> }>({ fields: {} });
+  const typedInput = signal<{ id?: string; fields: Fields<K> }>({ fields: {} });
   const status = signal<'' | 'touched' | 'saving' | 'saved'>('');
   const isMissing = (fields: Fields<K>) => required().some(field => fields[field]?.trim() === '');
 
   async function saveNow(): Promise<boolean> {
     saveSoon.cancel();
-    const { id, fields } = typed();
+    const { id, fields } = typedInput();
     if (!id || !Object.keys(fields).length || isMissing(fields)) return true;
     status.set('saving');
-    const saved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
-    status.set(saved ? 'saved' : 'touched');
+    const isSaved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
+    status.set(isSaved ? 'saved' : 'touched');
     // Keeps text that the customer has typed while the form was being saved.
-    const isSaved = (text: unknown, field: string) => text === fields[field as K];
-    if (saved) typed.update(now => (now.id === id ? { id, fields: omitBy(now.fields, isSaved) as Fields<K> } : now));
-    return saved;
+    const isUnchanged = (text: unknown, field: string) => text === fields[field as K];
+    if (isSaved)
+      typedInput.update(current =>
+        current.id === id ? { id, fields: omitBy(current.fields, isUnchanged) as Fields<K> } : current,
+      );
+    return isSaved;
   }
 
   const saveSoon = debounce(() => {
-    if (isMissing(typed().fields)) void dialogs.toast('cart.cart-components.customer-info.the-filed-is-required');
+    if (isMissing(typedInput().fields)) void dialogs.toast('cart.cart-components.customer-info.the-filed-is-required');
     else void saveNow();
   }, 1500);
 
@@ -75,20 +79,20 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     .each(ClearUser)
     .subscribe(() => {
       saveSoon.cancel();
-      typed.set({ fields: {} });
+      typedInput.set({ fields: {} });
       status.set('');
     });
 
   return {
     status: status.asReadonly(),
-    values: computed(() => ({ ...stored(), ...(typed().id === id() && typed().fields) }) as Fields<K>),
-    touch: () => status.update(now => now || 'touched'),
+    values: computed(() => ({ ...stored(), ...(typedInput().id === id() && typedInput().fields) }) as Fields<K>),
+    touch: () => status.update(current => current || 'touched'),
     type(field: K, text: string) {
-      if (typed().id !== id()) {
+      if (typedInput().id !== id()) {
         void saveNow();
-        typed.set({ id: id(), fields: {} });
+        typedInput.set({ id: id(), fields: {} });
       }
-      typed.update(now => ({ ...now, fields: { ...now.fields, [field]: text } }));
+      typedInput.update(current => ({ ...current, fields: { ...current.fields, [field]: text } }));
     },
     /** Saves after a delay; to be called when a field is left. */
     commit: () => saveSoon(),

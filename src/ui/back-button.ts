@@ -31,10 +31,10 @@ function pressBack() {
 }
 
 /**
- * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
- * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
- * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
- * bank. Must be created before the router, so that its listeners are called first.
+ * Makes the browser's Back work like a phone's back button instead of leaving the app. For this, each layer above the
+ * home page has a history entry: another page, a popup or the side menu. When a layer closes, its entry stays until
+ * another layer uses it or Back passes it. Removing the entry by `history.back()` would cancel a reload or a redirect
+ * to the bank. This service must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
@@ -63,34 +63,34 @@ export class BackEntries {
   }
 
   /** Registers a layer above the home page, or removes it. */
-  setLayer(layer: unknown, open: boolean) {
-    if (nativePlatform() || open === this.layers.has(layer)) return;
-    if (!open) return void this.layers.delete(layer);
+  setLayer(layer: unknown, isOpen: boolean) {
+    if (nativePlatform() || isOpen === this.layers.has(layer)) return;
+    if (!isOpen) return void this.layers.delete(layer);
     this.layers.add(layer);
     this.addEntries();
   }
 
-  /** Returns the state for the current history entry, or for a new one if `above` is 1. */
-  mark(state: object | null, url: string, above = 0) {
+  /** Returns the state for the current history entry, or for a new one if `addedEntries` is 1. */
+  stateFor(state: object | null, url: string, addedEntries = 0) {
     this.url = url;
-    this.entriesBelow += above;
+    this.entriesBelow += addedEntries;
     return { ...state, below: this.entriesBelow };
   }
 
   private addEntries() {
     if (this.window.navigator.userActivation?.hasBeenActive === false) return;
     while (this.entriesBelow < this.layers.size)
-      this.history.pushState(this.mark(this.history.state, this.url, 1), '', this.url);
+      this.history.pushState(this.stateFor(this.history.state, this.url, 1), '', this.url);
   }
 
   private onPopState(event: PopStateEvent) {
-    const previous = this.entriesBelow;
-    // Entries of the app have `below`. Without it, the customer has typed the URL, which adds an entry.
-    this.entriesBelow = event.state?.below ?? previous + 1;
-    if (this.entriesBelow >= previous) return;
+    const previousEntriesBelow = this.entriesBelow;
+    // The app's entries have `below`. If it is missing, the customer has typed a URL, which has added an entry.
+    this.entriesBelow = event.state?.below ?? previousEntriesBelow + 1;
+    if (this.entriesBelow >= previousEntriesBelow) return;
     // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
-    this.history.replaceState(this.mark(event.state, this.url), '', this.url);
+    this.history.replaceState(this.stateFor(event.state, this.url), '', this.url);
     // Waits, so that a page that is just opening can register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();

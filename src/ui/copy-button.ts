@@ -11,12 +11,12 @@ import { IconComponent } from './icon';
   imports: [IconComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <ion-button size="small" shape="round" [disabled]="copied()" (click)="copy()">
-      @if (copied()) {
+    <ion-button size="small" shape="round" [disabled]="isCopied()" (click)="copy()">
+      @if (isCopied()) {
         {{ 'affiliate.copied' | translate }}!
       } @else {
         <app-icon slot="start" src="assets/icons/copy.svg" />
-        {{ failed() ? 'Try again' : text() }}
+        {{ hasFailed() ? 'Try again' : text() }}
       }
     </ion-button>
   `,
@@ -25,18 +25,18 @@ export class CopyButtonComponent {
   readonly text = input.required<string>();
 
   private readonly dialogs = injectDialogs();
-  protected readonly copied = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly isCopied = signal(false);
+  protected readonly hasFailed = signal(false);
 
   protected async copy() {
     try {
       await copyText(this.text());
-      this.copied.set(true);
-      setTimeout(() => this.copied.set(false), 1000);
+      this.isCopied.set(true);
+      setTimeout(() => this.isCopied.set(false), 1000);
     } catch {
-      this.failed.set(true);
+      this.hasFailed.set(true);
       await this.dialogs.toast('Try again!', { color: 'primary', duration: 1000 });
-      this.failed.set(false);
+      this.hasFailed.set(false);
     }
   }
 }

@@ -32,7 +32,7 @@ function createDeferred<T>() {
 /** Creates plain elements that behave like Ionic's overlays. */
 class FakeController {
   /** Delays `present()`: until it resolves, the overlay exists, but isn't visible. */
-  ready: Promise<void> | undefined;
+  presentDelay: Promise<void> | undefined;
 
   constructor(private readonly tag: string) {}
 
@@ -43,7 +43,7 @@ class FakeController {
     document.body.append(overlay);
     return Object.assign(overlay, options, {
       present: async () => {
-        await this.ready;
+        await this.presentDelay;
         overlay.classList.remove('overlay-hidden');
       },
       onDidDismiss: () => dismissed.promise,
@@ -55,7 +55,7 @@ class FakeController {
   }
 }
 
-const shown = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
+const shownOverlays = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
 const settle = () => new Promise(resolve => setTimeout(resolve));
 
 function pressBack() {
@@ -67,7 +67,7 @@ function pressBack() {
 }
 
 describe('dialogs', () => {
-  const load = async () => Content;
+  const loadContent = async () => Content;
 
   beforeEach(() => {
     document.body.replaceChildren();
@@ -85,221 +85,225 @@ describe('dialogs', () => {
 
   afterEach(() => void vi.useRealTimers());
 
-  function owner() {
+  function createOwner() {
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };
   }
 
   it('opens only one popup with the same id at a time', async () => {
-    const kind = popup('product', load);
-    const first = owner().dialogs.open(kind);
-    expect(await owner().dialogs.open(kind)).toBeNull();
+    const productPopup = popup('product', loadContent);
+    const firstResult = createOwner().dialogs.open(productPopup);
+    expect(await createOwner().dialogs.open(productPopup)).toBeNull();
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
 
-    owner().dialogs.close('product');
-    await first;
-    void owner().dialogs.open(kind);
+    createOwner().dialogs.close('product');
+    await firstResult;
+    void createOwner().dialogs.open(productPopup);
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('closes popups and loading indicators, but not alerts, when the component that opened them is destroyed', async () => {
-    const page = owner();
-    void page.dialogs.open(popup('product', load));
+    const page = createOwner();
+    void page.dialogs.open(popup('product', loadContent));
     page.dialogs.loading();
     void page.dialogs.alert('Saved');
     await settle();
     page.end();
     await settle();
-    expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
+    expect([shownOverlays(), shownOverlays('ion-loading'), shownOverlays('ion-alert')].map(all => all.length)).toEqual([
+      0, 0, 1,
+    ]);
   });
 
-  it('closes questions when the customer signs out, but neither notices nor `keepOnSignOut` popups', async () => {
+  it('closes popups and questions on sign-out, but keeps notices and `keepOnSignOut` popups', async () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
-    const { dialogs } = owner();
+    const { dialogs } = createOwner();
     const download = createDeferred<typeof Content>();
-    void dialogs.open(popup('pizza', load, { keepOnSignOut: true }));
-    void dialogs.open(popup('address', load));
+    void dialogs.open(popup('pizza', loadContent, { keepOnSignOut: true }));
+    void dialogs.open(popup('address', loadContent));
     void dialogs.alert('Order sent');
-    const late = dialogs.open(popup('card', () => download.promise));
-    const sure = dialogs.confirm('Delete your account?');
+    const lateResult = dialogs.open(popup('card', () => download.promise));
+    const isConfirmed = dialogs.confirm('Delete your account?');
     await settle();
     state.dispatch(...forgetCustomer());
     void dialogs.toast('You have been signed out');
-    void dialogs.open(popup('sign-in', load));
+    void dialogs.open(popup('sign-in', loadContent));
     download.resolve(Content);
-    expect(await sure).toBe(false);
-    expect(await late).toBeNull();
+    expect(await isConfirmed).toBe(false);
+    expect(await lateResult).toBeNull();
     await settle();
-    expect(shown()).toMatchObject([
+    expect(shownOverlays()).toMatchObject([
       { cssClass: ['popup', 'popup-card', 'pizza'] },
       { cssClass: expect.arrayContaining(['sign-in']) },
     ]);
-    expect(shown('ion-alert')).toMatchObject([{ message: 'Order sent' }]);
-    expect(shown('ion-toast')).toHaveLength(1);
+    expect(shownOverlays('ion-alert')).toMatchObject([{ message: 'Order sent' }]);
+    expect(shownOverlays('ion-toast')).toHaveLength(1);
   });
 
   it('opens no popup if the calling component is destroyed while the popup is loading', async () => {
-    const page = owner();
+    const page = createOwner();
     const download = createDeferred<typeof Content>();
-    const answer = page.dialogs.open(popup('product', () => download.promise));
+    const result = page.dialogs.open(popup('product', () => download.promise));
     page.dialogs.loading();
     page.end();
     download.resolve(Content);
-    expect(await answer).toBeNull();
+    expect(await result).toBeNull();
     await settle();
     expect(document.body.children).toHaveLength(0);
-    expect(await page.dialogs.open(popup('product', load))).toBeNull();
+    expect(await page.dialogs.open(popup('product', loadContent))).toBeNull();
   });
 
   it('shows an alert if a popup fails to load, and loads it again at the next attempt', async () => {
-    const { dialogs } = owner();
+    const { dialogs } = createOwner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
-    await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
-    void dialogs.open(popup('product', load));
+    await expect
+      .poll(() => shownOverlays('ion-alert'))
+      .toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+    void dialogs.open(popup('product', loadContent));
     await settle();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('closes the top popup or alert with the back button, except `persistent` ones', async () => {
-    const { dialogs } = owner();
-    void dialogs.open(popup('paused', load, { persistent: true }));
+    const { dialogs } = createOwner();
+    void dialogs.open(popup('paused', loadContent, { persistent: true }));
     await settle();
-    void dialogs.open(popup('product', load));
+    void dialogs.open(popup('product', loadContent));
     await settle();
-    const sure = dialogs.confirm('Delete it?');
+    const isConfirmed = dialogs.confirm('Delete it?');
     await settle();
 
     await pressBack();
-    expect(await sure).toBe(false);
-    expect(shown()).toHaveLength(2);
+    expect(await isConfirmed).toBe(false);
+    expect(shownOverlays()).toHaveLength(2);
     await pressBack();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
     await pressBack();
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('queues `whenIdle` popups and drops those no longer needed', async () => {
     vi.useFakeTimers();
     const advance = () => vi.advanceTimersByTimeAsync(500);
-    const [page, left] = [owner(), owner()];
-    void page.dialogs.open(popup('product', load));
-    const queued = [
-      page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true }),
+    const [page, destroyedPage] = [createOwner(), createOwner()];
+    void page.dialogs.open(popup('product', loadContent));
+    const queuedResults = [
+      page.dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true }),
       page.dialogs.alert('We are closed', { whenIdle: () => false }),
-      left.dialogs.alert('Your cart is old', { whenIdle: () => true }),
+      destroyedPage.dialogs.alert('Your cart is old', { whenIdle: () => true }),
       page.dialogs.alert('Your name?', { whenIdle: () => true }),
     ];
     await advance();
-    left.end();
+    destroyedPage.end();
     await advance();
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
-    expect(shown('ion-alert')).toHaveLength(0);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shownOverlays('ion-alert')).toHaveLength(0);
 
     page.dialogs.close('product');
     await advance();
     await advance();
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
-    expect(shown('ion-alert')).toHaveLength(0);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shownOverlays('ion-alert')).toHaveLength(0);
     page.dialogs.close('coupons');
     await advance();
     await advance();
-    expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
+    expect(shownOverlays('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
     page.dialogs.close('Your name?');
-    await Promise.all(queued);
+    await Promise.all(queuedResults);
 
     // The first call waits. The second, as after a tap, opens the popup at once.
-    void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
-    void page.dialogs.open(popup('coupons', load));
+    void page.dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true });
+    void page.dialogs.open(popup('coupons', loadContent));
     await vi.advanceTimersByTimeAsync(0);
-    expect(shown()).toHaveLength(1);
+    expect(shownOverlays()).toHaveLength(1);
   });
 
   it('keeps a `whenIdle` popup waiting if another one was opened while it was loading', async () => {
     vi.useFakeTimers();
-    const { dialogs } = owner();
-    const code = createDeferred<typeof Content>();
-    const coupons = popup('coupons', () => code.promise);
+    const { dialogs } = createOwner();
+    const download = createDeferred<typeof Content>();
+    const coupons = popup('coupons', () => download.promise);
     void dialogs.open(coupons, {}, { whenIdle: () => true });
     await vi.advanceTimersByTimeAsync(500);
-    void dialogs.open(popup('product', load));
+    void dialogs.open(popup('product', loadContent));
     await vi.advanceTimersByTimeAsync(0);
-    code.resolve(Content);
+    download.resolve(Content);
     await vi.advanceTimersByTimeAsync(1000);
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
 
     dialogs.close('product');
     await vi.advanceTimersByTimeAsync(1000);
-    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shownOverlays()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
   it('counts a popup as open while it is still being presented', async () => {
-    const { dialogs } = owner();
-    const drawn = createDeferred<void>();
-    TestBed.inject<FakeController>(ModalController as never).ready = drawn.promise;
-    void dialogs.open(popup('product', load));
+    const { dialogs } = createOwner();
+    const presented = createDeferred<void>();
+    TestBed.inject<FakeController>(ModalController as never).presentDelay = presented.promise;
+    void dialogs.open(popup('product', loadContent));
     await settle();
-    expect([shown().length, dialogs.isNothingOpen()]).toEqual([0, false]);
-    drawn.resolve();
+    expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([0, false]);
+    presented.resolve();
     await settle();
-    expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
+    expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('closes a toast together with its popup, unless the popup showed it on closing', async () => {
-    const within = () =>
-      runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
-    const { dialogs } = owner();
-    void dialogs.open(popup('invoice', load));
+  it('closes a toast together with its popup, unless the popup opened it while closing', async () => {
+    const dialogsInPopup = () =>
+      runInInjectionContext((shownOverlays()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+    const { dialogs } = createOwner();
+    void dialogs.open(popup('invoice', loadContent));
     await settle();
-    void within().toast('Only digits');
+    void dialogsInPopup().toast('Only digits');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(1);
+    expect(shownOverlays('ion-toast')).toHaveLength(1);
     dialogs.close('invoice');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(0);
+    expect(shownOverlays('ion-toast')).toHaveLength(0);
 
-    void dialogs.open(popup('invoice', load));
+    void dialogs.open(popup('invoice', loadContent));
     await settle();
-    void within().toast('Saved');
+    void dialogsInPopup().toast('Saved');
     dialogs.close('invoice');
     await settle();
-    expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
+    expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
   it("closes a toast about an alert's input together with the alert", async () => {
-    const { dialogs } = owner();
+    const { dialogs } = createOwner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
     await settle();
-    shown('ion-alert')[0].append(document.createElement('input'));
+    shownOverlays('ion-alert')[0].append(document.createElement('input'));
     void dialogs.toast('Too short');
     await settle();
     dialogs.close('Your plate?');
     await settle();
-    expect(shown('ion-toast')).toHaveLength(0);
+    expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
   it("marks an alert as busy until its button's handler has finished", async () => {
-    const answer = createDeferred<boolean>();
-    void owner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => answer.promise }] });
+    const handlerResult = createDeferred<boolean>();
+    void createOwner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => handlerResult.promise }] });
     await settle();
-    const [alert] = shown('ion-alert') as HTMLIonAlertElement[];
-    const [ok] = alert.buttons as AlertButton[];
-    const pressed = ok.handler!({});
+    const [alert] = shownOverlays('ion-alert') as HTMLIonAlertElement[];
+    const [okButton] = alert.buttons as AlertButton[];
+    const pressResult = okButton.handler!({});
     expect(alert.hasAttribute('aria-busy')).toBe(true);
-    answer.resolve(false);
-    expect(await pressed).toBe(false);
+    handlerResult.resolve(false);
+    expect(await pressResult).toBe(false);
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
   it('replaces the previous toast', async () => {
-    const { dialogs } = owner();
+    const { dialogs } = createOwner();
     void dialogs.toast('First');
     await settle();
     void dialogs.toast('Second');
     await settle();
-    expect(shown('ion-toast')).toMatchObject([{ message: 'Second' }]);
+    expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Second' }]);
   });
 
   it.each([
@@ -311,7 +315,7 @@ describe('dialogs', () => {
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],
-  ])('returns the error text for the response %o', (answer, reason) => {
+  ])('returns the error text for the response %o', (response, errorText) => {
     const translateService = TestBed.inject(TranslateService);
     translateService.setTranslation('en', {
       closed: 'We are closed',
@@ -319,6 +323,6 @@ describe('dialogs', () => {
       reviews: { rated: 'Done' },
     });
     translateService.use('en');
-    expect(owner().dialogs.errorText(answer, 'reviews')).toBe(reason);
+    expect(createOwner().dialogs.errorText(response, 'reviews')).toBe(errorText);
   });
 });

@@ -15,7 +15,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { withTimeout } from 'es-toolkit';
 import type { ApiResult } from '../core/records/api-result';
 import { startControls } from './controls';
-import { isReplaced, lazyOnce } from './lazy-load';
+import { isAppOutdated, lazyOnce } from './lazy-load';
 import { Overlays, OverlayEntry } from './overlays';
 import { plainAlert } from './plain-alert';
 import { toastPosition } from './toast-position';
@@ -49,7 +49,7 @@ export interface Popup<C> {
 }
 
 /** Ionic's overlay controllers, loaded on first use: they are larger than the first page. */
-const controls = {
+const overlayControllers = {
   alert: lazyOnce(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
   modal: lazyOnce(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
   toast: lazyOnce(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
@@ -58,19 +58,19 @@ const controls = {
 
 /** Loads all overlay controllers, so that alerts work even if the connection is lost later. */
 export const loadOverlayControllers = () =>
-  Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
+  Promise.all([startControls(), ...Object.values(overlayControllers).map(load => load())]);
 
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptions = {}): Popup<C> => ({
   id,
-  load: async () => (await Promise.all([load(), startControls(), controls.modal()]))[0],
+  load: async () => (await Promise.all([load(), startControls(), overlayControllers.modal()]))[0],
   options,
 });
 
 /** Loads the code of a popup before it opens, for example while a request is still running. */
 export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
-/** Handle of an open popup for the component in it. */
+/** Lets the component in a popup close or lock the popup. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
   /** Disables the back button, Escape and the close button, for example while a request is running. */
@@ -81,7 +81,7 @@ export interface OpenPopup<Result> {
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
 
 /** Popup that contains the component. It becomes the `parent` of all overlays that the component opens. */
-const PARENT_POPUP = new InjectionToken<OverlayEntry>('place');
+const PARENT_POPUP = new InjectionToken<OverlayEntry>('parent popup');
 
 /**
  * Returns the handle of the popup that contains the component. Keep it in a public field named `popup`, from which
@@ -102,25 +102,25 @@ type AlertSettings = AlertOptions & Pick<PopupOptions, 'persistent' | 'keepOnSig
 type ToastSettings = ToastOptions & { id?: string };
 
 /** Presses the last button of an alert when the customer presses Enter in its input. */
-function pressLast({ key, target }: KeyboardEvent) {
+function pressLastButton({ key, target }: KeyboardEvent) {
   if (key === 'Enter')
     [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
 }
 
 /** Focuses the first input of an alert and selects its text. */
-function focusField(alert: Element) {
+function focusInput(alert: Element) {
   // The customer may already have focused an input.
   if (alert.querySelector('input:focus')) return;
-  const field = alert.querySelector<HTMLInputElement>('.alert-input');
-  field?.focus();
-  field?.select();
+  const alertInput = alert.querySelector<HTMLInputElement>('.alert-input');
+  alertInput?.focus();
+  alertInput?.select();
 }
 
 /**
  * Returns functions that open popups, alerts, toasts and loading indicators. Texts are translation keys or plain text.
- * Popups and loading indicators close when the component or service that opened them is destroyed. Alerts and toasts
- * stay open, except `whenIdle` ones. When the customer signs out, alerts that ask something close, and others stay
- * open.
+ *
+ * - Popups, loading indicators and `whenIdle` alerts close when the component or service that opened them is destroyed.
+ * - All popups, and alerts that ask something, close when the customer signs out, unless `keepOnSignOut` is true.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -131,15 +131,15 @@ export function injectDialogs() {
   const translate = (text = ''): string => translateService.instant(text);
 
   /** Loads an overlay controller and returns its instance. */
-  async function controller<T>(load: () => Promise<Type<T>>): Promise<T> {
+  async function getController<T>(load: () => Promise<Type<T>>): Promise<T> {
     const [Controller, { providers }] = await Promise.all([load(), startControls()]);
     return (
-      overlays.app.get(Controller, null) ??
-      createEnvironmentInjector([providers, Controller], overlays.app).get(Controller)
+      overlays.appInjector.get(Controller, null) ??
+      createEnvironmentInjector([providers, Controller], overlays.appInjector).get(Controller)
     );
   }
 
-  /** Returns the alert to show instead of an alert with inputs, which `plainAlert` doesn't support. */
+  /** Returns the alert that replaces an alert with inputs if Ionic can't be loaded: `plainAlert` supports no inputs. */
   const unreachableAlert = () => ({
     header: translate('alert'),
     message: translate('errorMessages.problem_reaching_server'),
@@ -164,18 +164,20 @@ export function injectDialogs() {
     /** Marks the alert as busy until the button's handler has finished. */
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
-      async typed => {
+      async inputValues => {
         entry.overlay?.setAttribute('aria-busy', 'true');
         try {
-          return await handler(typed);
+          return await handler(inputValues);
         } finally {
           entry.overlay?.removeAttribute('aria-busy');
         }
       };
     const create = async () => {
       // Without a connection, browsers may wait minutes for the file of the controller. `plainAlert` needs no file.
-      const alertController = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
-      const translated = {
+      const alertController = await withTimeout(() => getController(overlayControllers.alert), 10_000).catch(
+        () => null,
+      );
+      const translatedOptions = {
         header: translate(options.header ?? 'alert'),
         message: translate(message),
         buttons: buttons.map(({ handler, ...button }) => ({
@@ -184,21 +186,21 @@ export function injectDialogs() {
           handler: handler && busyWhile(handler),
         })),
       };
-      if (entry.closed) return undefined;
+      if (entry.isClosed) return undefined;
       if (!alertController)
-        return plainAlert(options.inputs ? unreachableAlert() : { ...translated, persistent: entry.persistent });
+        return plainAlert(options.inputs ? unreachableAlert() : { ...translatedOptions, persistent: entry.persistent });
       const overlay = await alertController.create({
         ...options,
-        ...translated,
+        ...translatedOptions,
         inputs: (options.inputs ?? []).map(input => ({
           ...input,
-          attributes: { onKeyDown: pressLast, ...input.attributes },
+          attributes: { onKeyDown: pressLastButton, ...input.attributes },
           placeholder: translate(input.placeholder),
           label: translate(input.label),
         })),
       });
       // Ionic 9: the alert focuses itself when it appears, so the input is focused afterwards.
-      overlay.addEventListener('didPresent', () => setTimeout(() => focusField(overlay)));
+      overlay.addEventListener('didPresent', () => setTimeout(() => focusInput(overlay)));
       return overlay;
     };
     const detail = await overlays.show(entry, create, whenIdle && destroyRef);
@@ -234,8 +236,8 @@ export function injectDialogs() {
       parent: overlays.alertWithInput() ?? parent,
     };
     await overlays.show(entry, async () => {
-      const toastController = await controller(controls.toast).catch(() => void alert(message));
-      if (!toastController || entry.closed) return undefined;
+      const toastController = await getController(overlayControllers.toast).catch(() => void alert(message));
+      if (!toastController || entry.isClosed) return undefined;
       return toastController.create({
         color: 'danger',
         duration: 3000,
@@ -248,12 +250,12 @@ export function injectDialogs() {
     });
   }
 
-  /** Covers the screen until the returned function is called, for at most 30 seconds. */
+  /** Covers the screen with a loading indicator until the returned function is called, for at most 30 seconds. */
   function loading(message = 'loading-please-wait') {
     const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
-      const loadingController = await controller(controls.loading).catch(() => undefined);
-      if (!loadingController || entry.closed) return undefined;
+      const loadingController = await getController(overlayControllers.loading).catch(() => undefined);
+      if (!loadingController || entry.isClosed) return undefined;
       return loadingController.create({ message: translate(message), duration: 30_000 });
     };
     void overlays.show(entry, create, destroyRef);
@@ -279,9 +281,9 @@ export function injectDialogs() {
    * the app may have been updated, and Firefox never requests a script again that has failed once.
    */
   async function alertLoadFailure(restart = () => location.reload()) {
-    const replaced = await isReplaced();
-    if (replaced === undefined) return void alertUnreachable();
-    const message = replaced ? 'newer-app' : 'something-went-wrong-check-your-internet-connection';
+    const isOutdated = await isAppOutdated();
+    if (isOutdated === undefined) return void alertUnreachable();
+    const message = isOutdated ? 'newer-app' : 'something-went-wrong-check-your-internet-connection';
     if (await confirm(`errorMessages.${message}`, { id: 'restart-app', yes: 'restart-app', keepOnSignOut: true }))
       restart();
   }
@@ -294,7 +296,7 @@ export function injectDialogs() {
    * Opens a popup; resolves with the value passed to `close()`, or with null if the popup didn't open, for example
    * because one with the same `id` is open.
    */
-  async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupOptions = {}) {
+  async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, overrides: PopupOptions = {}) {
     const {
       shape = 'card',
       size,
@@ -303,15 +305,15 @@ export function injectDialogs() {
       persistent,
       keepOnSignOut,
       whenIdle,
-      ...rest
-    } = { ...options, ...changes };
+      ...modalOptions
+    } = { ...options, ...overrides };
     const entry: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
     const isLocked = signal(false);
     const handle: OpenPopup<unknown> = {
       close: result => overlays.end(entry, result),
-      lock: locked => {
-        isLocked.set(locked);
-        entry.persistent = locked || persistent;
+      lock: shouldLock => {
+        isLocked.set(shouldLock);
+        entry.persistent = shouldLock || persistent;
       },
       locked: isLocked.asReadonly(),
     };
@@ -322,17 +324,17 @@ export function injectDialogs() {
     const create = async () => {
       const component = await load().catch(() => void alertLoadFailure());
       if (!component) return undefined;
-      const modalController = await controller(controls.modal);
-      if (entry.closed) return undefined;
+      const modalController = await getController(overlayControllers.modal);
+      if (entry.isClosed) return undefined;
       const modal = await modalController.create({
         component,
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, id, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
-        // Scrolling the content of a sheet doesn't expand the sheet.
+        // Lets customers scroll the content of a sheet without expanding the sheet first.
         expandToScroll: false,
         injector: Injector.create({ providers, parent: injector }),
-        ...rest,
+        ...modalOptions,
       });
       const sizes = { width: size && `${size[0] / 16}rem`, height: size && `${size[1] / 16}rem`, dim: dim?.toString() };
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);

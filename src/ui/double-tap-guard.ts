@@ -11,7 +11,7 @@ export const doubleTapDelay = 400;
 /** Ignores the second tap of an accidental double tap if the screen has changed since the first one. */
 @Injectable({ providedIn: 'root' })
 export class DoubleTapGuard {
-  private last?: { x: number; y: number };
+  private lastPosition?: { x: number; y: number };
 
   constructor() {
     fromEvent<MouseEvent>(document, 'click', { capture: true })
@@ -21,7 +21,7 @@ export class DoubleTapGuard {
         takeUntilDestroyed(),
       )
       .subscribe(({ clientX: x, clientY: y, target }) => {
-        this.last = { x, y };
+        this.lastPosition = { x, y };
         // A button with a text is meant to be pressed once. Controls for repeated taps, such as plus and arrows, are not
         // `ion-button` elements.
         if ((target as Element).closest('ion-button')) this.block();
@@ -33,13 +33,13 @@ export class DoubleTapGuard {
    * moves.
    */
   block() {
-    if (!this.last) return;
+    if (!this.lastPosition) return;
     const shield = document.createElement('div');
     shield.className = 'double-tap-shield';
-    Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
+    Object.assign(shield.style, { left: `${this.lastPosition.x}px`, top: `${this.lastPosition.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // The delay begins with the first frame that shows the change, which a slow phone renders late. An animation
-    // measures the delay, because timers may be paused at that moment.
+    // The first animation ends when the screen shows the change, which takes a while on slow phones. Only then does the
+    // delay begin. The delay is an animation, too, because timers may be paused at that moment.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

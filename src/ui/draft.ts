@@ -15,8 +15,8 @@ class Drafts {
 }
 
 /**
- * Keeps the input of a popup after it was closed, until `drop()` is called or the visit ends (`EndVisit`). `name`
- * identifies the subject of the input.
+ * Keeps the input of a popup after it was closed, until `drop()` is called or the visit ends (`EndVisit`). Popups that
+ * use the same `name` share the input.
  */
 export function injectDraft<T>(name: () => string) {
   const { drafts } = inject(Drafts);

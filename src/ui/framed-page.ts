@@ -41,14 +41,14 @@ import { setPopupLabel } from './popup-shell';
   `,
 })
 export class FramedPageComponent {
-  readonly address = input.required<string>();
+  readonly url = input.required<string>();
   /** Translation key or plain text. */
   readonly name = input.required<string>();
 
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly popup = injectPopup();
   protected readonly page = computed(() =>
-    this.sanitizer.bypassSecurityTrustResourceUrl(safeUrl(this.address()) ?? 'about:blank'),
+    this.sanitizer.bypassSecurityTrustResourceUrl(safeUrl(this.url()) ?? 'about:blank'),
   );
 
   constructor() {

@@ -10,7 +10,7 @@ import { setPopupLabel } from './popup-shell';
   selector: 'app-fullscreen-image-popup',
   imports: [AnimationComponent, IonButton, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Shows either an image or the confirmation of an order. A tap anywhere closes only the image.
+  // Shows either an image or the confirmation of an order. A tap anywhere closes the image, but not the confirmation.
   host: { '(click)': 'image_path() && popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">

@@ -1,28 +1,28 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
 import { focusOn } from './autofocus';
 
-const showInvalidEvent = 'fieldasked';
+const showInvalidEvent = 'showinvalid';
 
 /**
  * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is
  * only marked after the customer has left it or `showInvalid` was called. Ionic 9: a control that loses the focus
- * replaces its own classes by those of Angular's forms, so both kinds are set.
+ * replaces its `ion-` classes by copies of its `ng-` classes, so both are set.
  */
 @Directive({
   selector: '[appInvalid]',
   host: {
     '[class.ion-invalid]': 'invalid()',
     '[class.ng-invalid]': 'invalid()',
-    '[class.ion-touched]': 'touched()',
-    '[class.ng-touched]': 'touched()',
-    '(focusout)': 'touched.set(true)',
-    [`(${showInvalidEvent})`]: 'touched.set(true)',
+    '[class.ion-touched]': 'isTouched()',
+    '[class.ng-touched]': 'isTouched()',
+    '(focusout)': 'isTouched.set(true)',
+    [`(${showInvalidEvent})`]: 'isTouched.set(true)',
   },
 })
 export class InvalidDirective {
   readonly invalid = input.required({ alias: 'appInvalid', transform: booleanAttribute });
 
-  protected readonly touched = linkedSignal<boolean, boolean>({
+  protected readonly isTouched = linkedSignal<boolean, boolean>({
     source: this.invalid,
     // A field that was valid can only become invalid by typing, so it is marked at once.
     computation: (invalid, wasTouched) => !!wasTouched || !invalid,

@@ -17,23 +17,25 @@ import { debounceTime, fromEvent, map, merge } from 'rxjs';
 import { pageContentSelector } from './autofocus';
 import { elementIndexAt } from './element-index-at';
 
-type End = 'start' | 'end';
+type ListEnd = 'start' | 'end';
 
 /**
  * List that is rendered from both ends, as far as the customer has scrolled. A placeholder in the middle takes the
  * space of the `remaining` items.
  */
 export class LazyList<T> {
-  private readonly rendered = signal<Record<End, number>>({ start: 0, end: 0 });
+  private readonly renderedCounts = signal<Record<ListEnd, number>>({ start: 0, end: 0 });
 
-  readonly start = computed(() => this.items().slice(0, this.rendered().start));
-  readonly remaining = computed(() => Math.max(this.items().length - this.rendered().start - this.rendered().end, 0));
+  readonly start = computed(() => this.items().slice(0, this.renderedCounts().start));
+  readonly remaining = computed(() =>
+    Math.max(this.items().length - this.renderedCounts().start - this.renderedCounts().end, 0),
+  );
   readonly end = computed(() => this.items().slice(this.start().length + this.remaining()));
 
   constructor(private readonly items: Signal<readonly T[]>) {}
 
-  render(end: End, count: number) {
-    this.rendered.update(counts => ({ ...counts, [end]: counts[end] + count }));
+  render(end: ListEnd, count: number) {
+    this.renderedCounts.update(counts => ({ ...counts, [end]: counts[end] + count }));
   }
 }
 
@@ -58,7 +60,7 @@ const frameBudget = 4;
 })
 export class LazyPlaceholderDirective {
   readonly appLazyPlaceholder = input.required<LazyList<unknown>>();
-  private readonly view = inject(ChangeDetectorRef);
+  private readonly changeDetector = inject(ChangeDetectorRef);
 
   constructor() {
     const renderer = inject(LazyRenderer);
@@ -68,9 +70,9 @@ export class LazyPlaceholderDirective {
   }
 
   /** Renders synchronously, so that the caller can measure the time. */
-  render(end: End, count: number) {
+  render(end: ListEnd, count: number) {
     this.appLazyPlaceholder().render(end, count);
-    this.view.detectChanges();
+    this.changeDetector.detectChanges();
   }
 }
 
@@ -82,33 +84,33 @@ export class LazyRenderer {
   private scroller = this.host;
   private readonly placeholders = this.host.getElementsByClassName('lazy-placeholder');
   private readonly lists = new Map<Element, LazyPlaceholderDirective>();
-  private pace: keyof typeof renderDistance = 'still';
-  private frame = 0;
+  private scrollState: keyof typeof renderDistance = 'still';
+  private frameRequest = 0;
 
   constructor() {
     const destroyRef = inject(DestroyRef);
-    const resized = new ResizeObserver(() => this.scheduleRender());
+    const resizeObserver = new ResizeObserver(() => this.scheduleRender());
     afterNextRender(() => {
-      const scrolls = getComputedStyle(this.host).overflowY !== 'visible';
-      this.scroller = (!scrolls && this.host.closest<HTMLElement>(pageContentSelector)) || this.host;
-      resized.observe(this.scroller);
-      const scrolled = fromEvent(this.scroller, 'scroll', { passive: true });
+      const isScrollable = getComputedStyle(this.host).overflowY !== 'visible';
+      this.scroller = (!isScrollable && this.host.closest<HTMLElement>(pageContentSelector)) || this.host;
+      resizeObserver.observe(this.scroller);
+      const scrollEvents = fromEvent(this.scroller, 'scroll', { passive: true });
       merge(
-        scrolled.pipe(map(() => 'moving' as const)),
-        scrolled.pipe(
+        scrollEvents.pipe(map(() => 'moving' as const)),
+        scrollEvents.pipe(
           debounceTime(200),
           map(() => 'still' as const),
         ),
       )
         .pipe(takeUntilDestroyed(destroyRef))
-        .subscribe(pace => {
-          this.pace = pace;
+        .subscribe(scrollState => {
+          this.scrollState = scrollState;
           this.scheduleRender();
         });
     });
     destroyRef.onDestroy(() => {
-      resized.disconnect();
-      cancelAnimationFrame(this.frame);
+      resizeObserver.disconnect();
+      cancelAnimationFrame(this.frameRequest);
     });
   }
 
@@ -122,46 +124,51 @@ export class LazyRenderer {
   }
 
   private scheduleRender() {
-    this.frame ||= requestAnimationFrame(start => {
-      this.frame = 0;
-      const parts = this.listsToRender();
-      for (const { list, end, visible } of parts) if (visible) this.render(list, end, Math.min(visible, maxPerFrame));
-      for (const { list, end, visible, near: itemsNearby } of parts) {
+    this.frameRequest ||= requestAnimationFrame(frameStart => {
+      this.frameRequest = 0;
+      const pendingLists = this.listsToRender();
+      for (const { list, end, visibleCount } of pendingLists)
+        if (visibleCount) this.render(list, end, Math.min(visibleCount, maxPerFrame));
+      for (const { list, end, visibleCount, nearbyCount } of pendingLists) {
         for (
-          let remaining = itemsNearby - visible;
-          remaining > 0 && performance.now() - start < frameBudget;
+          let remaining = nearbyCount - visibleCount;
+          remaining > 0 && performance.now() - frameStart < frameBudget;
           remaining--
         )
           this.render(list, end, 1);
       }
-      if (parts.length) this.scheduleRender();
+      if (pendingLists.length) this.scheduleRender();
     });
   }
 
-  /** Returns the lists that need more items, with the end at which to render them and their number. */
+  /** Returns each list that needs more items, how many it needs, and at which `end` to render them. */
   private listsToRender() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
-    const reach = renderDistance[this.pace];
-    const parts: { list: LazyPlaceholderDirective; end: End; visible: number; near: number }[] = [];
-    for (let i = elementIndexAt(this.placeholders, top - reach); i < this.placeholders.length; i++) {
-      const box = this.placeholders[i].getBoundingClientRect();
-      if (box.top > bottom + reach) break;
+    const margin = renderDistance[this.scrollState];
+    const pendingLists: { list: LazyPlaceholderDirective; end: ListEnd; visibleCount: number; nearbyCount: number }[] =
+      [];
+    for (let i = elementIndexAt(this.placeholders, top - margin); i < this.placeholders.length; i++) {
+      const rect = this.placeholders[i].getBoundingClientRect();
+      if (rect.top > bottom + margin) break;
       const list = this.lists.get(this.placeholders[i]);
       const remaining = list?.appLazyPlaceholder().remaining();
       if (!list || !remaining) continue;
 
       // Renders from the end of a list only if its placeholder begins above the visible part.
-      const [fromStart, fromEnd] = [bottom - box.top, box.top < top ? box.bottom - top : Infinity];
+      const [fromStart, fromEnd] = [bottom - rect.top, rect.top < top ? rect.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
-      const count = (height: number) => clamp(Math.ceil((height * remaining) / box.height), 0, remaining);
+      const countItems = (height: number) => clamp(Math.ceil((height * remaining) / rect.height), 0, remaining);
       const distance = Math.min(fromStart, fromEnd);
-      parts.push({ list, end, visible: count(distance), near: count(distance + reach) });
+      pendingLists.push({ list, end, visibleCount: countItems(distance), nearbyCount: countItems(distance + margin) });
     }
-    return parts;
+    return pendingLists;
   }
 
-  /** Renders items. Keeps the visible part in place if items are added above it, because not every browser does so. */
-  private render(list: LazyPlaceholderDirective, end: End, count: number) {
+  /**
+   * Renders items. When items are added above the visible part, some browsers don't keep it in place, so this function
+   * scrolls by the added height.
+   */
+  private render(list: LazyPlaceholderDirective, end: ListEnd, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
     const height = this.scroller.scrollHeight;
     list.render(end, count);

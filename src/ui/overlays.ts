@@ -34,12 +34,12 @@ export interface OverlayEntry {
    */
   whenIdle?: () => boolean;
   isQueued?: boolean;
-  /** Popup that opened the overlay; undefined for the page. */
+  /** Popup that opened this overlay; undefined if a page opened it. */
   parent?: OverlayEntry;
   /** True for toasts: `whenIdle` overlays don't wait for them. */
   isTransient?: boolean;
   overlay?: Overlay;
-  closed?: boolean;
+  isClosed?: boolean;
   /** Value of `auth.visits` when the overlay was opened. `visits` increases whenever a customer leaves. */
   visits?: number;
 }
@@ -49,11 +49,11 @@ type BackButton = CustomEvent<{ register(priority: number, handler: () => void):
 /** Opens only one overlay with the same `id` at a time. The back button and Escape close the top one. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
-  readonly app = inject(EnvironmentInjector);
+  readonly appInjector = inject(EnvironmentInjector);
   private readonly appLifetime = inject(DestroyRef);
   private readonly state = injectState();
   private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
-  /** Number of running downloads that a tap has started. The loading indicator is visible while there are any. */
+  /** Number of running downloads that a tap has started. The loading indicator is visible until the number is 0. */
   readonly loadingCount = signal(0);
 
   constructor() {
@@ -94,43 +94,43 @@ export class Overlays {
       .subscribe(() => doubleTapGuard.block());
 
     const backEntries = inject(BackEntries);
-    const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
+    const visibilityChanges = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
       filter(({ target }) => (target as Element).matches(overlaySelector)),
       takeUntilDestroyed(),
     );
     // A loading indicator needs no history entry, because the back button doesn't close it.
-    changes
+    visibilityChanges
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => backEntries.setLayer(target, type === 'didPresent'));
     // Ionic 9: a closing overlay first returns the focus to the element that had it before. `delay(0)` waits for that.
-    changes.pipe(delay(0)).subscribe(() => {
+    visibilityChanges.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.restorePage();
       this.restoreFocus();
     });
   }
 
   /**
-   * Shows an overlay; resolves with its result once it has closed. Resolves with undefined if the overlay didn't open,
-   * because one with the same `id` is open or the owner was destroyed. Without an owner, the overlay can stay open as
-   * long as the app runs.
+   * Shows an overlay until it is closed or `destroyRef` is destroyed; resolves with its result. Resolves with undefined
+   * if the overlay didn't open, for example because one with the same `id` is open. Without `destroyRef`, the overlay
+   * can stay open as long as the app runs.
    */
   async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, destroyRef = this.appLifetime) {
-    const existing = this.entries.get(entry.id);
-    if (destroyRef.destroyed || (existing && !existing.isQueued)) return undefined;
+    const existingEntry = this.entries.get(entry.id);
+    if (destroyRef.destroyed || (existingEntry && !existingEntry.isQueued)) return undefined;
     // Replaces a queued overlay with the same `id`.
-    if (existing) this.end(existing);
+    if (existingEntry) this.end(existingEntry);
     entry.visits = this.state.now(({ auth }) => auth.visits);
     this.entries.set(entry.id, entry);
     const stopWatchingOwner = destroyRef.onDestroy(() => this.end(entry));
     try {
       if (entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle);
-      const overlay = entry.closed
+      const overlay = entry.isClosed
         ? undefined
         : await (entry.whenIdle ? create() : this.withLoadingIndicator(create()));
       // The customer may have opened something else while the overlay was loading.
       if (overlay && entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle, 0);
-      if (entry.closed) overlay?.remove();
-      if (entry.closed || !overlay) return undefined;
+      if (entry.isClosed) overlay?.remove();
+      if (entry.isClosed || !overlay) return undefined;
       entry.overlay = overlay;
       const dismissed = overlay.onDidDismiss();
       await overlay.present();
@@ -164,15 +164,15 @@ export class Overlays {
   }
 
   end(entry: OverlayEntry, result?: unknown) {
-    if (entry.closed) return;
-    entry.closed = true;
+    if (entry.isClosed) return;
+    entry.isClosed = true;
     this.removeEntry(entry);
     void entry.overlay?.dismiss(result);
   }
 
   /**
    * Resolves once nothing is open or opening above `parent`, or above the page if there is no `parent`. Never resolves
-   * if the owner is destroyed first.
+   * if `destroyRef` is destroyed first.
    */
   whenNothingOpen(destroyRef: DestroyRef, parent?: OverlayEntry) {
     return new Promise<void>(resolve =>
@@ -186,7 +186,7 @@ export class Overlays {
     );
   }
 
-  /** Returns whether nothing is open or opening above `parent`, or above the page if that is undefined. */
+  /** Returns whether nothing is open or opening above `parent`, or above the page if there is no `parent`. */
   isNothingOpen(parent?: OverlayEntry): boolean {
     const isOpening = ({ overlay, isQueued, isTransient }: OverlayEntry) =>
       (!overlay || isOverlayHidden(overlay)) && !isQueued && !isTransient;
@@ -198,7 +198,7 @@ export class Overlays {
   private async waitUntilIdle(entry: OverlayEntry, isWanted: () => boolean, initialDelay = 500) {
     entry.isQueued = true;
     const idle = timer(initialDelay, 500).pipe(
-      filter(() => !!entry.closed || this.isNothingOpen(entry.parent)),
+      filter(() => !!entry.isClosed || this.isNothingOpen(entry.parent)),
       // The overlay is about to open, so the next one in the queue has to wait.
       tap(() => (entry.isQueued = false)),
     );
@@ -209,8 +209,8 @@ export class Overlays {
   private removeEntry(entry: OverlayEntry) {
     if (this.entries.get(entry.id) !== entry) return;
     this.entries.delete(entry.id);
-    // Closes the toasts above the overlay. A toast that is still loading was opened together with the closing of the
-    // overlay, such as "Saved", so it stays.
+    // Closes the toasts above the overlay. A toast that is still loading stays, because the overlay opened it while
+    // closing, for example to show "Saved".
     const toasts = [...this.entries.values()].filter(
       ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
     );
@@ -235,8 +235,8 @@ export class Overlays {
   }
 
   /**
-   * Makes the page scrollable and visible to screen readers again. Ionic 9: the last overlay to close does so, but of
-   * two that close at the same time neither counts as the last.
+   * Makes the page scrollable and visible to screen readers again after the last overlay has closed. Ionic 9: without
+   * this function, the page would stay locked if two overlays close at the same time.
    */
   private restorePage() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
@@ -250,8 +250,8 @@ export class Overlays {
     const { activeElement, body } = document;
     if (activeElement && activeElement !== body && !activeElement.matches(pageContentSelector)) return;
     const container = this.top() ?? document.querySelector<HTMLElement>(pageContentSelector);
-    const autofocused = container?.querySelector<HTMLElement>(autofocusSelector);
-    if (autofocused) focusOn(autofocused);
+    const autofocusedElement = container?.querySelector<HTMLElement>(autofocusSelector);
+    if (autofocusedElement) focusOn(autofocusedElement);
     else container?.focus({ preventScroll: true });
   }
 }

@@ -1,26 +1,26 @@
 import type { AlertButton } from '@ionic/core/components';
 import type { Overlay } from './overlays';
 
-interface Question {
+interface PlainAlertOptions {
   header: string;
   message: string;
   buttons: AlertButton[];
   persistent?: boolean;
 }
 
-/** Shows an alert without Ionic, whose code couldn't be loaded. */
-export function plainAlert({ header, message, buttons, persistent }: Question): Overlay {
+/** Creates an alert without Ionic, for the case that Ionic's code can't be loaded. */
+export function plainAlert({ header, message, buttons, persistent }: PlainAlertOptions): Overlay {
   const dialog = document.createElement('dialog');
-  const add = (tag: 'h2' | 'p' | 'button', textContent: string) =>
+  const addElement = (tag: 'h2' | 'p' | 'button', textContent: string) =>
     dialog.appendChild(Object.assign(document.createElement(tag), { textContent }));
   dialog.className = 'plain-alert';
   dialog.role = 'alertdialog';
   dialog.ariaLabel = header;
-  add('h2', header);
-  add('p', message);
+  addElement('h2', header);
+  addElement('p', message);
   for (const { text = '', role, handler } of buttons) {
     const close = async () => (await handler?.({})) !== false && dialog.close(role);
-    add('button', text).addEventListener('click', () => void close());
+    addElement('button', text).addEventListener('click', () => void close());
   }
   dialog.addEventListener('cancel', event => persistent && event.preventDefault());
   const dismissed = new Promise<{ role?: string }>(resolve =>

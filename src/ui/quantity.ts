@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from './icon';
 
-/** Minus and plus buttons around a quantity. The parent component updates the quantity on `changing`. */
+/** Minus and plus buttons around a quantity. The parent component updates the quantity on `stepped`. */
 @Component({
   selector: 'app-quantity',
   imports: [IconComponent, TranslatePipe],
@@ -110,7 +110,7 @@ export class QuantityComponent {
   /** Fills the buttons with the accent colour, for cards. */
   readonly solid = input(false, { transform: booleanAttribute });
 
-  readonly changing = output<'decrease' | 'increase'>();
+  readonly stepped = output<'decrease' | 'increase'>();
 
   protected readonly text = computed(() => {
     const step = this.countedBy();
@@ -121,6 +121,6 @@ export class QuantityComponent {
   /** Emits the change. Stops the click, because a surrounding row or card would open. */
   protected press(event: Event, direction: 'decrease' | 'increase') {
     event.stopPropagation();
-    this.changing.emit(direction);
+    this.stepped.emit(direction);
   }
 }

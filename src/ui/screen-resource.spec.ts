@@ -2,15 +2,15 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { screenResource } from './screen-resource';
 
-it('keeps the loaded value if reloading fails, but not for another store', async () => {
+it('keeps the last value if reloading fails, unless the request has changed', async () => {
   const store = signal('harbour');
-  let online = true;
+  let isOnline = true;
   const tables = TestBed.runInInjectionContext(() =>
-    screenResource(store, async id => (online ? `tables of ${id}` : undefined)),
+    screenResource(store, async id => (isOnline ? `tables of ${id}` : undefined)),
   );
   const settled = () => vi.waitUntil(() => (TestBed.tick(), !tables.loading()));
   await settled();
-  online = false;
+  isOnline = false;
   tables.reload();
   await settled();
   expect([tables.value(), tables.failed()]).toEqual(['tables of harbour', false]);

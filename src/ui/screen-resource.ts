@@ -12,16 +12,16 @@ export interface ScreenResource<T> {
 }
 
 /**
- * Loads data for a screen whenever `need` changes; loads nothing while `need` is undefined. Ignores outdated responses,
- * and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and has already told the
- * customer, as `injectWithErrorAlert` does.
+ * Loads data for a screen whenever `request` changes; loads nothing while `request` is undefined. Ignores outdated
+ * responses, and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and has
+ * already told the customer, as `injectWithErrorAlert` does.
  */
 export function screenResource<N, T>(
-  need: () => N | undefined,
-  load: (need: N) => Promise<T | undefined>,
+  request: () => N | undefined,
+  load: (request: N) => Promise<T | undefined>,
 ): ScreenResource<T> {
   const source: ResourceRef<{ value?: T } | undefined> = resource({
-    params: need,
+    params: request,
     loader: async ({ params }) => {
       const previous = source.value();
       return { value: (await load(params as N).catch(() => undefined)) ?? previous?.value };

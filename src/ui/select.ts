@@ -48,7 +48,7 @@ export interface Option<T> {
   `,
 })
 export class SelectComponent<T> {
-  /** The label "select" is written in lower case in the dictionaries. */
+  /** Capitalizes the label, since some labels are in lower case in the dictionaries. */
   protected readonly capitalize = upperFirst;
 
   readonly label = input.required<string>();

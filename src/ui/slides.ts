@@ -14,7 +14,7 @@ import type { SwiperContainer } from 'swiper/element';
 import type { SwiperOptions } from 'swiper/types';
 import { lazyOnce } from './lazy-load';
 
-const loadControl = lazyOnce(() => import('swiper/element/bundle').then(({ register }) => register()));
+const loadSwiper = lazyOnce(() => import('swiper/element/bundle').then(({ register }) => register()));
 
 /** Texts for screen readers: only numbers, which need no translation. */
 const a11y: SwiperOptions['a11y'] = {
@@ -94,12 +94,12 @@ export class SlidesComponent<T> {
     afterRenderEffect(() => {
       const container = this.container().nativeElement;
       const { autoplay, ...options } = this.options();
-      const autoplays = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+      const canAutoplay = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
       const autoplayOptions = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
-      loadControl().then(
+      loadSwiper().then(
         () => {
           if (!container.isConnected) return;
-          Object.assign(container, { a11y, ...options, autoplay: autoplays && autoplayOptions });
+          Object.assign(container, { a11y, ...options, autoplay: canAutoplay && autoplayOptions });
           container.initialize();
         },
         () => undefined,
@@ -107,7 +107,7 @@ export class SlidesComponent<T> {
     });
   }
 
-  /** Stops advancing while a slide has the focus by keyboard, so that it can be read. */
+  /** Stops the automatic advance when a slide gets the focus by keyboard, so that the slide can be read. */
   protected stopAutoplay({ target }: Event) {
     if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
   }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { IconComponent } from './icon';
 
-let count = 0;
+let groupCount = 0;
 
 /** Rating with up to five stars, which the customer can set if `editable` is true. */
 @Component({
@@ -60,11 +60,11 @@ export class StarsComponent {
   /** Name of what is rated, for screen readers. */
   readonly name = input('');
 
-  protected readonly group = `stars-${++count}`;
+  protected readonly group = `stars-${++groupCount}`;
   protected readonly icons = computed(() =>
     [1, 2, 3, 4, 5].map(star => {
-      const missing = star - Math.round(Number(this.stars()) * 2) / 2;
-      return `assets/icons/star${missing <= 0 ? '-filled' : missing < 1 ? '-half' : ''}.svg`;
+      const missingPart = star - Math.round(Number(this.stars()) * 2) / 2;
+      return `assets/icons/star${missingPart <= 0 ? '-filled' : missingPart < 1 ? '-half' : ''}.svg`;
     }),
   );
 }

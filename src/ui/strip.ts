@@ -99,28 +99,29 @@ export class StripComponent {
   protected readonly moreAfter = signal(false);
 
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
-  private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
-  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+  private readonly startMarker = viewChild.required<ElementRef<HTMLElement>>('start');
+  private readonly endMarker = viewChild.required<ElementRef<HTMLElement>>('end');
   private isPositioned = false;
 
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const ends = new Map([
-        [this.start().nativeElement, this.moreBefore],
-        [this.end().nativeElement, this.moreAfter],
+      const hasMoreByMarker = new Map([
+        [this.startMarker().nativeElement, this.moreBefore],
+        [this.endMarker().nativeElement, this.moreAfter],
       ]);
       const root = this.row().nativeElement;
       const observer = new IntersectionObserver(
         entries => {
-          for (const { target, isIntersecting } of entries) ends.get(target as HTMLElement)?.set(!isIntersecting);
+          for (const { target, isIntersecting } of entries)
+            hasMoreByMarker.get(target as HTMLElement)?.set(!isIntersecting);
           if (this.isPositioned || !root.clientWidth) return;
           this.isPositioned = true;
           this.showCurrent('instant');
         },
         { root, rootMargin: '0px 2px' },
       );
-      for (const end of ends.keys()) observer.observe(end);
+      for (const marker of hasMoreByMarker.keys()) observer.observe(marker);
       destroyRef.onDestroy(() => observer.disconnect());
     });
     afterRenderEffect(() => {
@@ -136,13 +137,13 @@ export class StripComponent {
 
   protected focusBeside(event: Event, direction: 1 | -1) {
     const items = this.items();
-    const next = items[items.findIndex(item => item.contains(event.target as Node)) + direction];
-    const target = next?.matches('a, button, [tabindex]')
-      ? next
-      : next?.querySelector<HTMLElement>('a, button, [tabindex]');
-    if (!target || (event.target as Element).matches('input, textarea')) return;
+    const nextItem = items[items.findIndex(item => item.contains(event.target as Node)) + direction];
+    const focusable = nextItem?.matches('a, button, [tabindex]')
+      ? nextItem
+      : nextItem?.querySelector<HTMLElement>('a, button, [tabindex]');
+    if (!focusable || (event.target as Element).matches('input, textarea')) return;
     event.preventDefault();
-    target.focus();
+    focusable.focus();
   }
 
   private showCurrent(behavior: ScrollBehavior = 'auto') {

@@ -13,9 +13,9 @@ type Flag = 'catalog_showed' | 'product_details_showed';
   selector: 'app-swipe-hint',
   imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[hidden]': '!shown()' },
+  host: { '[hidden]': '!isShown()' },
   template: `
-    @if (shown()) {
+    @if (isShown()) {
       <div class="card">
         <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
         <p>{{ text() | translate }}</p>
@@ -75,22 +75,22 @@ export class SwipeHintComponent {
   private readonly localStorage = inject(LocalStorage);
   private readonly state = injectState();
   protected readonly dontShowAgain = signal(true);
-  private readonly closed = linkedSignal({ source: this.occasion, computation: () => false });
-  protected readonly shown = computed(() => !this.closed() && this.isWanted(this.flag()));
+  private readonly isClosed = linkedSignal({ source: this.occasion, computation: () => false });
+  protected readonly isShown = computed(() => !this.isClosed() && this.isWanted(this.flag()));
 
   constructor() {
-    onBackButton(() => this.close(), 100, this.shown);
-    needBackEntry(this.shown);
+    onBackButton(() => this.close(), 100, this.isShown);
+    needBackEntry(this.isShown);
   }
 
   protected close() {
     if (this.dontShowAgain()) this.localStorage.patch('pageInfoAnimations', { [this.flag()]: true });
-    this.closed.set(true);
+    this.isClosed.set(true);
   }
 
   private isWanted(flag: Flag) {
     const { androidPlatform, iOSPlatform } = this.state.now(({ platformInfo }) => platformInfo);
-    const seen = this.localStorage.read('pageInfoAnimations')?.[flag];
-    return (androidPlatform || iOSPlatform) && !this.state.group()?.appSuspended && !seen;
+    const isTurnedOff = this.localStorage.read('pageInfoAnimations')?.[flag];
+    return (androidPlatform || iOSPlatform) && !this.state.group()?.appSuspended && !isTurnedOff;
   }
 }

@@ -3,19 +3,22 @@ import { GestureController } from '@ionic/angular/gesture-controller';
 import type { GestureDetail } from '@ionic/core/components';
 import { injectState } from '../core/store/state';
 
-interface Swipe {
+interface SwipeOptions {
   name: string;
-  /** Minimum length of a swipe in pixels on iOS. On other systems, 25 pixels are enough if the swipe is fast. */
+  /** Minimum length of a swipe on iOS, in pixels. On other systems, a swipe must be fast and longer than 25 pixels. */
   minDistance: number;
-  /** Distance in pixels after which a touch counts as a swipe on iOS. On other systems, the distance is always 10. */
+  /** Pixels that the finger must move on iOS before the gesture begins. On other systems, always 10. */
   startDistance?: number;
   canStart?: (event: Event) => boolean;
 }
 
-/** Calls `turn` when the customer swipes over the component: with 1 to the left, with -1 to the right. */
+/**
+ * Calls `onTurn` when the customer swipes over the component: with 1 for a swipe to the left, with -1 for one to the
+ * right.
+ */
 export function onSwipe(
-  turn: (step: 1 | -1) => void,
-  { name, minDistance, startDistance: startDistance = 10, canStart = () => true }: Swipe,
+  onTurn: (step: 1 | -1) => void,
+  { name, minDistance, startDistance = 10, canStart = () => true }: SwipeOptions,
 ) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   const gesture = inject(GestureController).create({
@@ -26,8 +29,8 @@ export function onSwipe(
     maxAngle: 50,
     canStart: ({ event }) => canStart(event),
     onEnd: ({ deltaX, velocityX }: GestureDetail) => {
-      const turns = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
-      if (turns) turn(deltaX < 0 ? 1 : -1);
+      const isSwipe = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
+      if (isSwipe) onTurn(deltaX < 0 ? 1 : -1);
     },
   });
   gesture.enable();

@@ -4,15 +4,15 @@ import { topOverlay } from './autofocus';
 const toastHeight = 90;
 
 /**
- * Returns the position where a toast covers neither a field nor an element with `appOverPage`, such as a button to
- * continue, because the message may be about them.
+ * Returns a position at which the toast covers neither fields nor elements with `appFloating`, such as the checkout
+ * button, because the message may be about one of them.
  */
 export function toastPosition() {
-  const fields = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]
-    .map(field => field.getBoundingClientRect())
+  const obstacles = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appFloating]')]
+    .map(obstacle => obstacle.getBoundingClientRect())
     .filter(({ width, height }) => width && height);
-  if (!fields.length) return 'middle';
-  const isFree = (from: number) => fields.every(({ top, bottom }) => bottom <= from || top >= from + toastHeight);
+  if (!obstacles.length) return 'middle';
+  const isFree = (from: number) => obstacles.every(({ top, bottom }) => bottom <= from || top >= from + toastHeight);
   const positions = { top: 0, middle: (innerHeight - toastHeight) / 2, bottom: innerHeight - toastHeight };
   return (['top', 'middle', 'bottom'] as const).find(position => isFree(positions[position])) ?? 'top';
 }

@@ -13,10 +13,10 @@ import { QuantityComponent } from './quantity';
       [quantity]="quantity() ?? 0"
       [minusDisabled]="disabled()"
       [plusDisabled]="disabled()"
-      (changing)="changing.emit($event)"
+      (stepped)="stepped.emit($event)"
     >
-      <button type="button" [attr.aria-label]="shown() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
-        {{ shown() }}
+      <button type="button" [attr.aria-label]="shownText() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
+        {{ shownText() }}
       </button>
     </app-quantity>
   `,
@@ -43,13 +43,13 @@ export class TypedQuantityComponent {
   readonly name = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
 
-  readonly changing = output<'decrease' | 'increase'>();
+  readonly stepped = output<'decrease' | 'increase'>();
   /** Emits any typed number except 0. The parent component checks its limits. */
   readonly typed = output<number>();
 
   private readonly dialogs = injectDialogs();
 
-  protected readonly shown = () => [this.quantity() ?? '-', this.unit()].filter(Boolean).join(' ');
+  protected readonly shownText = () => [this.quantity() ?? '-', this.unit()].filter(Boolean).join(' ');
 
   protected async type() {
     if (this.disabled()) return;

@@ -18,7 +18,7 @@ export async function showError(dialogs: Dialogs, result: ApiResult | null | und
  * the customer and resolves with undefined. It shows no alert if the customer has signed out. If the component was
  * destroyed meanwhile, it shows an alert only with `alertAfterDestroy`.
  */
-export function injectWithErrorAlert({ ofConsequence: alertAfterDestroy = false } = {}) {
+export function injectWithErrorAlert({ alertAfterDestroy = false } = {}) {
   const dialogs = injectDialogs();
   const destroyRef = inject(DestroyRef);
 

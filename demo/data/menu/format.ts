@@ -21,7 +21,7 @@ export interface ServingTimes {
   note: Translations;
 }
 
-/** Fields of the app's type `Product`. The fields declared here have a simpler format than in the app. */
+/** Fields of the app's type `Product`, some of them in a simpler format. */
 export interface DishFields extends PartialWithout<
   Product,
   'name' | 'description' | 'price' | 'tags' | 'options' | 'image' | 'avpc'

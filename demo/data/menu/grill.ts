@@ -1,6 +1,6 @@
 import { checkbox, choice, type Dish, dish, type DishFields, radio, section, type Translations } from './format';
 
-/** Ingredients of a wrap. Preselected ingredients are included unless the customer removes them. */
+/** Ingredients of a wrap. The preselected ingredients are free, the others cost extra. */
 const ingredients = checkbox(
   'inside',
   ['Μέσα στο τυλιχτό', 'What goes in', 'Was hineinkommt'],

@@ -1,6 +1,6 @@
 import { choice, dish, radio, section } from './format';
 
-/** Services that customers book. `service_duration_min` is the duration in minutes. */
+/** Services that customers book. */
 export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse'], { hyper_category_id: 'adults' }, [
   dish('barista-lesson', 35, ['Μάθημα μπαρίστα', 'Barista lesson', 'Barista-Kurs'], {
     description: [

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { first } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { onBackButton } from '../../ui/back-button';
 import { confirmExit } from '../../ui/confirm-exit';
@@ -27,13 +27,13 @@ export class BundleUpdatePage {
     platformInfo.androidPlatform ? 'android' : 'ios',
   );
   protected readonly newApp = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
-  protected readonly download = () => openOutside(this.newApp().url);
+  protected readonly download = () => openExternalUrl(this.newApp().url);
 
   constructor() {
     const dialogs = injectDialogs();
     onBackButton(() => confirmExit(dialogs), 1000);
     const analytics = inject(AnalyticsService);
-    // Waits until a store is selected, because usage messages need its id.
+    // Waits until a store is selected, because analytics reports contain its id.
     this.state
       .watch(state => state.currentStore.currentStoreId)
       .pipe(first(Boolean))

@@ -55,7 +55,7 @@ export class DeepLinks {
   };
 
   startListening() {
-    // Deletes the link that former versions stored together with its password.
+    // Deletes the link that former versions of the app have saved, because it may contain the customer's password.
     this.localStorage.remove('branchLinkData');
     this.state
       .watch(state => state.groupApp.groupApp)
@@ -66,8 +66,8 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.saveLink(link));
-    // Removes the link from the URL when the visit ends, and when the coupon of the link is requested. Otherwise a
-    // reload would follow the link again.
+    // Removes the link from the URL after a sign-out, and once the server has checked the link's coupon code. Otherwise
+    // a reload would open the link again.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.removeLink());
     // Restores the coupon codes after a reload, because they are needed until the customer signs in.
     this.saveLink(this.sessionStorage.read('branchLinkData'));
@@ -113,7 +113,7 @@ export class DeepLinks {
     return this.state.user();
   }
 
-  /** Resolves with true if nobody is signed in, and if neither a later link nor a sign-out has replaced this link. */
+  /** Resolves with true if nobody is signed in, unless another link or a sign-out has made this link obsolete. */
   private async isForGuest(link: BranchLinkData) {
     return !(await this.waitForCustomer()) && this.isLatest(link);
   }
@@ -141,14 +141,15 @@ export class DeepLinks {
   }
 
   /**
-   * Checks the coupon code of a link. If the server is still identifying a customer, leaves the check to `CouponCodes`.
+   * Checks the coupon code of a link. If a customer is still being signed in, does nothing, because `CouponCodes`
+   * checks the code after every sign-in.
    */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
     if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.check(code);
   }
 
-  /** Opens the points page after a reward was paid out, so that the customer sees the new balance. */
+  /** Opens the points page after the customer has exchanged points for a reward, to show the new balance. */
   private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;

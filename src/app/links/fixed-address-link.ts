@@ -43,8 +43,8 @@ export class FixedAddressLink {
 }
 
 /**
- * Returns what to save in the customer's record: all addresses, including the address of the meeting point, and the
- * name that belongs to the point.
+ * Returns the fields to save in the customer's record: all addresses, including the meeting point's. If a name belongs
+ * to the meeting point, this name replaces the customer's.
  */
 function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);

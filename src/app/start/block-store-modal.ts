@@ -5,7 +5,7 @@ import type { ButtonPair } from '../../core/records/group';
 import type { TextsByLanguage } from '../../core/records/texts';
 import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { setPopupLabel } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
@@ -26,7 +26,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
     </p>
     <div class="buttons">
       @for (button of buttons(); track $index) {
-        <ion-button color="light" [size]="isNarrow() ? 'small' : 'default'" (click)="openOutside(button.link)">
+        <ion-button color="light" [size]="isNarrow() ? 'small' : 'default'" (click)="openExternalUrl(button.link)">
           {{ groupText(button.translations) }}
         </ion-button>
       }
@@ -69,7 +69,7 @@ export class BlockStoreModalComponent {
 
   private readonly state = injectState();
   protected readonly groupText = injectGroupText();
-  protected readonly openOutside = openOutside;
+  protected readonly openExternalUrl = openExternalUrl;
   protected readonly isNarrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
   protected readonly hasMessage = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.hasMessage() ? 'general-info-animation' : 'app_suspended'));

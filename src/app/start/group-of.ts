@@ -1,12 +1,12 @@
 import { settings } from '../../core/settings';
 
-/** Second part of the identifiers of apps that the maker publishes, such as "eu.velmora.pondic". */
-const makerName = 'velmora';
+/** Publisher in the identifier of most apps, such as "eu.velmora.pondic". Some groups publish their app themselves. */
+const commonPublisher = 'velmora';
 
 /** Returns the group of a phone app by its identifier. */
 export function groupOfApp(id: string) {
   const [, second = '', third = ''] = id.split('.');
-  return second === makerName ? third : (settings().clientBuilds[id] ?? second);
+  return second === commonPublisher ? third : (settings().clientBuilds[id] ?? second);
 }
 
 /**

@@ -62,7 +62,7 @@ export class LiveUpdate {
   async installUpdate(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for this request when the app starts. So it ends after a few retries, or at the first timeout.
+      // Gives up after a few retries or the first timeout, because the app doesn't start before this request has ended.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
         retries: this.channel === productionChannel ? 7 : 0,
         delay: attempt => attempt * 1000,

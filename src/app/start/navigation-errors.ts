@@ -20,7 +20,7 @@ export function handleNavigationError({ error, url }: NavigationError) {
     });
     return undefined;
   }
-  // Angular now restores the former URL, but a restart has to open this page.
+  // Angular now restores the former URL. Sets the URL of the failed page again, so that a restart opens this page.
   setTimeout(() => routerLocation.replaceState(url));
   // If the customer declines the restart, tries to open the page again, because the app would otherwise stay empty.
   const restartDeclined = inject(RequestFailures).offerRestart();

@@ -8,7 +8,7 @@ const alertMessage = 'errorMessages.something-went-wrong-check-your-internet-con
 const alertId = 'restart-app';
 const cancelButton = { text: 'cancel', role: 'cancel' };
 
-/** Returns an action that offers a restart, because a request failed that the app needs to start. */
+/** Returns an action that offers a restart. For failed requests without which the app can't start. */
 export const requireRestart = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 

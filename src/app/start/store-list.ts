@@ -31,7 +31,7 @@ export class StoreList {
     if (!stores.length) return void this.appBlock.show();
     this.disableIncompletePictures(stores);
     this.state.dispatch(new SetStores(stores));
-    this.storeSwitch.openFirst(storeIdInUrl(this.location.path()), this.localStorage.read('store_id'));
+    this.storeSwitch.selectFirstStore(storeIdInUrl(this.location.path()), this.localStorage.read('store_id'));
   }
 
   /**

@@ -1,13 +1,11 @@
 import { themeVariables } from './theme-variables';
 
-it('derives missing variables from other colours of the theme, and ignores unknown or empty variables', () => {
+it('derives missing variables from other colours of the theme', () => {
   const theme = {
     '--ion-color-primary': '#bd3f1b',
     '--ion-color-primary-contrast': '#ffffff',
     '--ion-color-homepageButtons': '#2f6b4f',
     '--ion-color-verticalCategories': '#111111',
-    '--ion-color-danger': '',
-    '--made-up': 'red',
     darkThemeMode: true,
   };
   expect(Object.fromEntries(themeVariables(theme))).toEqual({
@@ -29,3 +27,6 @@ it('derives missing variables from other colours of the theme, and ignores unkno
     '--ion-menu-selected-item-font-color': '#bd3f1b',
   });
 });
+
+it('ignores unknown and empty variables', () =>
+  expect(themeVariables({ '--made-up': 'red', '--ion-color-danger': '' })).toEqual([]));

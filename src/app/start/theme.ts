@@ -78,5 +78,5 @@ export class Theme {
   }
 }
 
-/** True if the theme file doesn't exist. */
+/** Returns true if the theme file doesn't exist. */
 const isMissing = (error: unknown) => error instanceof RequestError && error.status === 404;

@@ -9,8 +9,8 @@ import { injectDialogs } from '../../ui/dialogs';
 import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
 /**
- * Promotions that the customer selects by checkbox. With `forOnlinePayment`, shows only the promotions for online payment, which
- * appear beside the payment methods.
+ * Promotions that the customer selects by checkbox. With `forOnlinePayment`, these are the promotions for online
+ * payment, otherwise the promotions without conditions.
  */
 @Component({
   selector: 'app-checkbox-promotions',

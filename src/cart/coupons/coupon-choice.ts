@@ -58,7 +58,7 @@ export function registerCouponValidator() {
         }
       </header>
     }
-    @if (order().onlyPromotions && coupons().length) {
+    @if (order().hasOnlyPromotions && coupons().length) {
       <p>{{ keyPrefix() + '.cart-products-cant-get-coupon' | translate }}</p>
     }
     @for (coupon of coupons(); track coupon.timestamp) {

@@ -141,10 +141,7 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /**
-   * Time at which the customer redeemed a code, and the coupons that they had before. `null` unless the coupon for the
-   * code is still expected.
-   */
+  /** Set until the coupon for a redeemed code arrives: time of the redemption, and the customer's earlier coupons. */
   private pendingRedemption: { startedAt: number; earlierCoupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
@@ -169,9 +166,9 @@ export class AddCouponCodeComponent {
   }
 
   /**
-   * Returns whether the redeemed code has added the coupon. This is true if the customer did not have the coupon
-   * before. If a guest has entered the code and then signed in, the earlier coupons are unknown, so the coupon must be
-   * newer than the code.
+   * Returns whether the customer got the coupon for the redeemed code. This is true if they did not have the coupon
+   * before. If a guest redeemed the code and then signed in, their earlier coupons are unknown. A coupon then counts if
+   * it was created after the code was redeemed.
    */
   private isFromCode({ timestamp }: Coupon): boolean {
     if (!this.pendingRedemption) return false;

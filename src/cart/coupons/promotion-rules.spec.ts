@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('returns promotions without conditions, but none whose conditions are unknown', () => {
+it('returns only promotions that are known to have no conditions', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

@@ -142,6 +142,6 @@ export class CartPreorderItemComponent {
   }
 
   protected chooseTime(segment: 'orderNow' | 'preOrder') {
-    void this.preorderService.chooseSlot({ fromCartButtons: segment });
+    void this.preorderService.chooseSlot({ initialSegment: segment });
   }
 }

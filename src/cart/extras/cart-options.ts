@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { withAvailability } from '../../checkout/price/available-hours';
-import { selectOrderMethods, takenExtras } from '../../checkout/price/order-extras';
+import { selectOrderMethods, chosenExtras } from '../../checkout/price/order-extras';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../../core/store/cart';
@@ -60,8 +60,8 @@ const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
   cartCustomOptionsSelections.cartCustomOptionsSelections;
 
 /**
- * Returns only the options that differ from the store's defaults. The others are not saved, because the customer may
- * never have seen them.
+ * Returns the options that differ from the store's defaults. The others are not saved, so that changes of the defaults
+ * apply on the next visit.
  */
 const selectChangedOptions = (state: AppState) =>
   selectExtraOptions(state) &&
@@ -73,6 +73,6 @@ function selectChosenExtras(state: AppState): CartCustomerOption[] | null {
   if (store && !store.cartCustomOptionsActive) return [];
   return (
     selectExtraOptions(state) &&
-    takenExtras(selectExtraOptions(state) ?? [], { ...selectOrderMethods(state), lines: state.cart.products ?? [] })
+    chosenExtras(selectExtraOptions(state) ?? [], { ...selectOrderMethods(state), lines: state.cart.products ?? [] })
   );
 }

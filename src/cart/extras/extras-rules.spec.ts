@@ -27,14 +27,14 @@ it('sorts extras by position, then title, and puts extras with a quantity last',
 it.each<
   [string, Partial<CartCustomOption>, Partial<CartCustomOptionChoice>, 'increase' | 'decrease', number | undefined]
 >([
-  ['up to the maximum', {}, { qty: 1, max: 2 }, 'increase', 2],
-  ['not above the maximum', {}, { qty: 2, max: 2 }, 'increase', undefined],
-  ['above the maximum for a tip', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
-  ['down to zero', {}, { qty: 1 }, 'decrease', 0],
-  ['from zero to the minimum', {}, { min: 2 }, 'increase', 2],
-  ['from the minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
-  ['not below one for a radio button', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
-])('changes the quantity of an extra %s', (_, fields, choice, direction, qty) =>
+  ['increases a quantity up to its maximum', {}, { qty: 1, max: 2 }, 'increase', 2],
+  ['does not increase a quantity above its maximum', {}, { qty: 2, max: 2 }, 'increase', undefined],
+  ['increases a tip above its maximum', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
+  ['decreases a quantity to zero', {}, { qty: 1 }, 'decrease', 0],
+  ['increases a quantity from zero to its minimum', {}, { min: 2 }, 'increase', 2],
+  ['decreases a quantity from its minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
+  ['does not decrease the quantity of a radio button below one', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
+])('%s', (_, fields, choice, direction, qty) =>
   expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
@@ -87,7 +87,7 @@ describe('validateExtras()', () => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
-  it('returns the extra whose minimum is not reached', () => {
+  it('returns the extra whose minimum order is not reached', () => {
     const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
     expect(validateExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);

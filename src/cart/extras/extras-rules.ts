@@ -38,10 +38,7 @@ export const withToggledChoice = (
     ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }),
   });
 
-/**
- * Returns the quantity after a tap on minus or plus; `undefined` if it can't change. The customer can remove their own
- * choices, but not go below the minimum of a quantity that the store has preselected.
- */
+/** Returns the quantity after a tap on minus or plus; `undefined` if the quantity can't change. */
 export function nextQuantity(
   { type, preNameId }: CartCustomOption,
   { qty = 0, min = 0, max }: CartCustomOptionChoice,
@@ -55,6 +52,7 @@ export function nextQuantity(
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
   if (qty > smallestQuantity) return qty - 1;
+  // The customer can't remove a selected radio button, or a choice whose minimum quantity the store has preselected.
   const isFixed = type === 'radio' || (min > 0 && presetQuantity >= min);
   return qty && !isFixed ? 0 : undefined;
 }

@@ -18,14 +18,14 @@ import type { PaymentGatewayId } from '../../core/records/payment';
         <input
           type="radio"
           name="payment-method"
-          [checked]="row.id === paymentChoice.chosen()"
+          [checked]="row.id === paymentChoice.selectedMethod()"
           [disabled]="row.disabled"
           (change)="selected.emit(row.id)"
         />
         <span class="name">
           {{ row.label | translate }}
           @for (note of row.notes; track note.text) {
-            <small [class.good]="note.good">{{ note.text | translate }}</small>
+            <small [class.good]="note.isPositive">{{ note.text | translate }}</small>
           }
         </span>
         <span class="signs">
@@ -33,7 +33,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
             <img
               [alt]="icon.name ?? ''"
               [src]="bankIcon(icon.file)"
-              [width]="icon.width[0]"
+              [width]="icon.widths[0]"
               [class.invert]="icon.inverted"
             />
           }

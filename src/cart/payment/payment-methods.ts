@@ -28,7 +28,7 @@ import { PaymentListComponent } from './payment-list';
           <img
             [alt]="logo.name ?? ''"
             [src]="bankIcon(logo.file)"
-            [width]="logo.width[0]"
+            [width]="logo.widths[0]"
             [class.invert]="logo.inverted"
           />
         }
@@ -72,17 +72,17 @@ export class PaymentMethodsComponent {
   protected readonly paymentChoice = inject(PaymentChoice);
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly selectedLabel = computed(() => {
-    const id = this.paymentChoice.chosen();
+    const id = this.paymentChoice.selectedMethod();
     return id ? this.paymentChoice.label(id) : 'reservation-app.please-select';
   });
 
   /** Logo of the bank. Needed because several payment methods have the same name. */
-  protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.chosen()).icon);
+  protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.selectedMethod()).icon);
   protected readonly bankIcon = bankIcon;
 
   constructor() {
     registerCheckoutValidator('payments-methods', () => ({
-      errorMessages: this.paymentChoice.chosen()
+      errorMessages: this.paymentChoice.selectedMethod()
         ? []
         : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));

@@ -110,10 +110,7 @@ export class PointsLinesComponent {
   });
   private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
-  /**
-   * True if the section links to the page of points. Bookings have no such link, because leaving the page would cancel
-   * the booking.
-   */
+  /** False for bookings, because opening another page would cancel the booking. */
   protected readonly linksToPointsPage = computed(() => !this.state.isBookingApp());
   private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earnedPoints = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);

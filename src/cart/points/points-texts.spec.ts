@@ -19,7 +19,7 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   (platform, reason) => expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('explains the factor for points, and names the platform only if the other platform has a different factor', () => {
+it('names the platform of a points factor only if the other platform has a different factor', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

@@ -20,7 +20,7 @@ import { cashOutPointsPopup } from '../popups';
     </div>
     @if (highestReward(); as reward) {
       <div>
-        <app-reward-bar [reward]="reward" [active]="activePoints()" />
+        <app-reward-bar [reward]="reward" [activePoints]="activePoints()" />
         @if (isRewardReached()) {
           <ion-button size="small" (click)="chooseReward()">
             {{ 'homepage.point-system.cash-out-points' | translate }}

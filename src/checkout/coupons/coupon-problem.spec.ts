@@ -8,7 +8,7 @@ const order: CouponOrder = {
   preorder: false,
   paidOnline: false,
   inApp: false,
-  onlyPromotions: false,
+  hasOnlyPromotions: false,
   timeZone: 'Europe/Athens',
 };
 const closed = { validDate: false, validDateException: true };
@@ -46,8 +46,8 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   ],
   [{ only_mobile_apps: true }, {}, 'you-must-download-the-app-to-use-the-coupon'],
   [{ only_mobile_apps: true }, { inApp: true }, undefined],
-  [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],
-  [{ product_id: 'pie' }, { onlyPromotions: true }, undefined],
+  [{}, { hasOnlyPromotions: true }, 'cart-products-cant-get-coupon'],
+  [{ product_id: 'pie' }, { hasOnlyPromotions: true }, undefined],
 ])('returns the problem of a coupon %o for an order %o: %s', (coupon, orderFields, expected) => {
   const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...orderFields });
   expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(expected);

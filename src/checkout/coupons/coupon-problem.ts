@@ -12,28 +12,28 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null` until the customer has chosen an order type. `null` counts as delivery. */
+  /** `null` until the customer has chosen an order type. Until then, the order counts as a delivery. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
   /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** True for a booked service. Bookings have no order type, and accept coupons that the store still has to confirm. */
+  /** True for a booked service. It has no order type, and accepts coupons that the store has not confirmed yet. */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
-  onlyPromotions: boolean;
-  /** True if the store wants a longer explanation for `onlyPromotions`. */
-  longMessage?: boolean;
+  hasOnlyPromotions: boolean;
+  /** True if the store has chosen the longer message for carts with `hasOnlyPromotions`. */
+  usesLongMessage?: boolean;
   timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
   exceptionText?: string;
-  /** True if the coupon was ticked before, and the server has now refused it. */
+  /** True if the customer had ticked the coupon, and the server has refused it. */
   wasTicked?: boolean;
 }
 
 export interface CouponProblem {
-  /** Translation keys or finished texts, shown as one sentence. */
+  /** Translation keys or translated texts, which are joined to one message. */
   messages: string[];
   /** True for problems that the customer can solve. They are shown as an alert instead of a toast. */
   alert?: boolean;
@@ -46,13 +46,13 @@ const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(ke
 const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
 /**
- * Rules for the use of a coupon. The customer sees the problem of the first rule that fails. The server has already
- * checked date, combination and minimum order, so the rules only read its results.
+ * Rules for the use of a coupon. The customer sees the problem of the first rule that fails. `validDate`, `validCombo`
+ * and `validMinOrder` contain the results of the server's own checks.
  */
 const rules: Rule[] = [
   coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
-  ({ product_id }, { onlyPromotions, longMessage }) =>
-    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${longMessage ? '-2' : ''}`),
+  ({ product_id }, { hasOnlyPromotions, usesLongMessage }) =>
+    hasOnlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${usesLongMessage ? '-2' : ''}`),
   ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
@@ -69,11 +69,10 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // The coupon can be ticked before a payment method is chosen. If the server then refuses the coupon, the customer
-  // first has to choose a method for online payment.
+  // Before a payment method is chosen, the coupon can be ticked. The alert then appears only if the server refuses it.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
-    !(paidOnline ?? !wasTicked) &&
+    (paidOnline === undefined ? wasTicked : !paidOnline) &&
     toAlert('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
   ({ validCombo }) => !validCombo && toProblem('cannot-be-combined-with-your-other-choices'),
   ({ validMinOrder }) => !validMinOrder && toProblem('coupon-requires-a-minimum-order'),
@@ -85,8 +84,8 @@ const rules: Rule[] = [
     const orderTypes = isBooking ? [] : allowedOrderTypes(coupon);
     if (!orderTypes.length || orderTypes.some(type => type === (mergeAltDineIn(orderType) ?? 'delivery')))
       return undefined;
-    const only = orderTypeLimitKey(coupon) ?? '';
-    return { messages: [wasTicked ? only.replace('.is-for', '.the-coupon-is-for') : only] };
+    const limitKey = orderTypeLimitKey(coupon) ?? '';
+    return { messages: [wasTicked ? limitKey.replace('.is-for', '.the-coupon-is-for') : limitKey] };
   },
 ];
 
@@ -113,8 +112,8 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',
     isBooking: state.groupApp.groupApp?.active_reservation_app,
-    onlyPromotions: !!lines.length && lines.every(line => line.promo),
-    longMessage: store?.cant_use_coupons_already_discount_products_message,
+    hasOnlyPromotions: !!lines.length && lines.every(line => line.promo),
+    usesLongMessage: store?.cant_use_coupons_already_discount_products_message,
     timeZone: timeZoneOf(store),
     exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
@@ -132,12 +131,13 @@ export function rejectedCouponProblem(
   state: AppState,
   { coupons, cart }: FinalPriceResponse,
 ): CouponProblem | undefined {
-  const ticked = state.auth.user && selectTickedCoupon(state);
-  if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
-  const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
-  if (!current) return { messages: ['coupon_does_not_exist'] };
-  // Always returns a reason, because the total is higher without the coupon.
+  const tickedCoupon = state.auth.user && selectTickedCoupon(state);
+  if (!tickedCoupon || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
+  const currentCoupon = coupons?.find(({ timestamp }) => `${timestamp}` === `${tickedCoupon.timestamp}`);
+  if (!currentCoupon) return { messages: ['coupon_does_not_exist'] };
+  // Always returns a reason, because the customer would otherwise wonder why the total is higher.
   return (
-    couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
+    couponProblem(currentCoupon, { ...selectCouponOrder(state), wasTicked: true }) ??
+    toProblem('coupon-is-not-valid-now')
   );
 }

@@ -6,19 +6,19 @@ import type { AppState } from '../../core/store/root';
 import { selectOwnCoupons } from './coupon-problem';
 
 /**
- * Returns the actions that tick or untick a coupon. An order takes only one coupon, so the others are unticked. In a
- * booking, the service is free if the coupon is for that service.
+ * Returns the actions that tick or untick a coupon. An order takes only one coupon, so the others are unticked. In
+ * booking apps, a coupon for the booked service makes that service free.
  */
 export const tickCoupon =
-  ({ timestamp, product_id }: Coupon, ticked: boolean) =>
+  ({ timestamp, product_id }: Coupon, isTicked: boolean) =>
   (state: AppState): Action[] => {
     // Reads the coupons from the state, because a price response may have replaced them since this coupon was shown.
     const coupons = selectOwnCoupons(state).map(coupon => ({
       ...coupon,
-      couponCheckbox: coupon.timestamp === timestamp && ticked,
+      couponCheckbox: coupon.timestamp === timestamp && isTicked,
     }));
     const [service] = state.cart.products ?? [];
-    const isFree = ticked && !!product_id && product_id === service?.product_id;
+    const isFree = isTicked && !!product_id && product_id === service?.product_id;
     const changes: Action[] = [new SetCustomerActiveCoupons(coupons)];
     if (!state.groupApp.groupApp?.active_reservation_app || !service || isFree === !!service.gift) return changes;
     const line = isFree

@@ -9,7 +9,7 @@ const coupon = (timestamp: number, product_id?: string, rest: Partial<Coupon> = 
   validMinOrder: true,
   ...rest,
 });
-const order = { orderType: null, preorder: false, inApp: false, onlyPromotions: false, timeZone: 'Europe/Athens' };
+const order = { orderType: null, preorder: false, inApp: false, hasOnlyPromotions: false, timeZone: 'Europe/Athens' };
 const cart = [{ cart_id: '1', product_id: 'cut' }];
 
 it.each<[string, Coupon[], bookings: boolean, number | undefined]>([

@@ -3,8 +3,8 @@ import type { CartProduct } from '../../core/records/product';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
 /**
- * Returns the coupon that the checkout offers to a customer who has ticked none. In a booking, a coupon for the booked
- * service comes first.
+ * Returns the coupon that the checkout offers to a customer who has ticked none. Booking apps prefer a coupon for the
+ * booked service.
  */
 export function usableCoupon(
   coupons: readonly Coupon[],
@@ -12,8 +12,8 @@ export function usableCoupon(
   cart: readonly CartProduct[],
   isBookingApp: boolean,
 ) {
-  const usable = coupons.filter(coupon => !couponProblem(coupon, order));
-  if (!isBookingApp) return usable[0];
-  const fits = ({ product_id }: Coupon) => cart.some(line => line.product_id === product_id);
-  return usable.find(fits) ?? usable.find(({ product_id }) => !product_id);
+  const usableCoupons = coupons.filter(coupon => !couponProblem(coupon, order));
+  if (!isBookingApp) return usableCoupons[0];
+  const isForBookedService = ({ product_id }: Coupon) => cart.some(line => line.product_id === product_id);
+  return usableCoupons.find(isForBookedService) ?? usableCoupons.find(({ product_id }) => !product_id);
 }

@@ -8,28 +8,29 @@ import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { billingInfoPopup, billingInfoVerifyPopup } from '../popups';
 import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
-import { entryFor, tokenOf } from './saved-cards';
+import { cardDataFor, tokenOf } from './saved-cards';
 
-/** Asks for the card holder's address. Many banks require the address, each in its own format. */
+/** Asks the customer for the card holder's address. Many banks require it, each in its own format. */
 @Injectable({ providedIn: 'root' })
 export class BillingAddress {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Resolves with the address in the format of the payment's bank, or with `undefined` if the customer cancels. */
+  /** Resolves with the address in the bank's format, or with `undefined` if the customer cancels or the check fails. */
   async collect({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
-    const entry = entryFor(card, store_id);
-    const saved = entry?.billingInfo;
-    const accepted = this.state.now(state => state.paymentGateWays.newCardBillingInfo);
-    const address = order?.fixed_address_id ? undefined : order?.formatted_address;
-    if (!tokenOf(entry) || !isComplete(saved, id)) return this.openForm(id, accepted ?? saved, address);
+    const cardData = cardDataFor(card, store_id);
+    const savedAddress = cardData?.billingInfo;
+    const acceptedAddress = this.state.now(state => state.paymentGateWays.newCardBillingInfo);
+    const deliveryAddress = order?.fixed_address_id ? undefined : order?.formatted_address;
+    if (!tokenOf(cardData) || !isComplete(savedAddress, id))
+      return this.openForm(id, acceptedAddress ?? savedAddress, deliveryAddress);
 
-    // Uses the address saved with the card if the bank accepts it. The customer then sees no form.
-    const verification = await this.verify(saved);
+    // If the bank accepts the address that was saved with the card, the customer sees no form.
+    const verification = await this.verify(savedAddress);
     if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
     await this.dialogs.alertError(verification);
-    return this.openForm(id, saved);
+    return this.openForm(id, savedAddress);
   }
 
   /** Shows the form until the bank accepts the address and the customer confirms the result. */
@@ -39,22 +40,22 @@ export class BillingAddress {
     deliveryAddress?: string,
   ): Promise<BillingInfo | undefined> {
     preloadPopup(billingInfoVerifyPopup);
-    const typed = await this.dialogs.open(billingInfoPopup, {
+    const typedAddress = await this.dialogs.open(billingInfoPopup, {
       gateway_id: id,
       billingInfo: draft,
-      delivery: deliveryAddress,
+      deliveryAddress,
     });
-    const verification = typed && (await this.verify(typed));
+    const verification = typedAddress && (await this.verify(typedAddress));
     if (!verification) return undefined;
     const bankAddress = verification.success && verification.banks?.[id];
     if (!bankAddress) {
       // Delays the error until the form is open again, because the error refers to fields of the form.
       void delay(2000).then(() => this.dialogs.alertError(verification));
-      return this.openForm(id, typed);
+      return this.openForm(id, typedAddress);
     }
-    this.state.dispatch(new SetNewCardBillingInfo(typed));
-    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: verification });
-    if (choice === 'fix') return this.openForm(id, typed);
+    this.state.dispatch(new SetNewCardBillingInfo(typedAddress));
+    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verification });
+    if (choice === 'fix') return this.openForm(id, typedAddress);
     return choice ? bankAddress : undefined;
   }
 
@@ -70,5 +71,5 @@ export class BillingAddress {
 
 function isComplete(address: BillingInfo | undefined, id: PaymentGatewayId): address is BillingInfo {
   const { billAddress, billZip, billCountry, CardHolderName } = address ?? {};
-  return !!billAddress && !!billZip && !!billCountry && (!gatewayOf(id).wantsHolder || !!CardHolderName);
+  return !!billAddress && !!billZip && !!billCountry && (!gatewayOf(id).wantsHolderName || !!CardHolderName);
 }

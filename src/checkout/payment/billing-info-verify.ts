@@ -6,7 +6,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { gatewayOf } from './gateways';
 
-/** Shows the card holder's address in the bank's format, for the customer to confirm. */
+/** Popup that shows the card holder's address in the bank's format. The customer confirms or corrects it. */
 @Component({
   selector: 'app-billing-info-verify',
   imports: [IonButton, PopupShellComponent, TranslatePipe],
@@ -49,15 +49,15 @@ import { gatewayOf } from './gateways';
 })
 export class BillingInfoVerifyComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
-  readonly verifyAddressRes = input.required<BillingInfoResponse>();
+  readonly verification = input.required<BillingInfoResponse>();
 
   readonly popup = injectPopup<'fix' | 'continue'>();
 
   protected readonly rows = computed(() => {
-    const { billingInfo = {}, mobile } = this.verifyAddressRes();
+    const { billingInfo = {}, mobile } = this.verification();
     const { CardHolderName, address, postal_code, city, state, countryCode } = billingInfo;
-    const holder = gatewayOf(this.gateway_id()).wantsHolder ? CardHolderName : undefined;
-    return Object.entries({ 'card-holder-name': holder, address, postal_code, city, state, countryCode, mobile })
+    const holderName = gatewayOf(this.gateway_id()).wantsHolderName ? CardHolderName : undefined;
+    return Object.entries({ 'card-holder-name': holderName, address, postal_code, city, state, countryCode, mobile })
       .filter(([, value]) => value)
       .map(([label, value]) => ({ label, value }));
   });

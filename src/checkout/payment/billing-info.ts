@@ -17,14 +17,14 @@ type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
 const keyPrefix = 'popups.billing-info.';
 const addressFields = ['billAddress', 'billAddressNumber', 'billZip'] as const;
-const fields: Record<Field, { label: string; missing: string; autocomplete: string }> = {
-  CardHolderName: { label: 'card-holder-name', missing: 'CardHolderName', autocomplete: 'cc-name' },
-  billAddress: { label: 'address', missing: 'billAddress', autocomplete: 'billing address-line1' },
-  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off' },
-  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
+const fields: Record<Field, { label: string; errorKey: string; autocomplete: string }> = {
+  CardHolderName: { label: 'card-holder-name', errorKey: 'CardHolderName', autocomplete: 'cc-name' },
+  billAddress: { label: 'address', errorKey: 'billAddress', autocomplete: 'billing address-line1' },
+  billAddressNumber: { label: 'address-number', errorKey: 'billAddressNumber', autocomplete: 'off' },
+  billZip: { label: 'zip', errorKey: 'zip', autocomplete: 'billing postal-code' },
 };
 
-/** Form for the card holder's address. The customer can also choose the delivery address. */
+/** Popup with a form for the card holder's address. */
 @Component({
   selector: 'app-billing-info',
   imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -35,25 +35,25 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
 export class BillingInfoComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
   readonly billingInfo = input<BillingInfo>();
-  /** The delivery address, if the customer may use it as the card holder's. */
-  readonly delivery = input<string>();
+  /** Delivery address, which the customer can choose as the card holder's address. */
+  readonly deliveryAddress = input<string>();
 
   readonly popup = injectPopup<BillingInfo>();
   private readonly dialogs = injectDialogs();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  protected readonly sameAsDelivery = linkedSignal(() => !!this.delivery());
+  protected readonly sameAsDelivery = linkedSignal(() => !!this.deliveryAddress());
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
-  protected readonly bank = computed(() => {
+  protected readonly bankLogo = computed(() => {
     const icon = gatewayOf(this.gateway_id()).icon;
     return icon && { ...icon, src: bankIcon(icon.file) };
   });
   protected readonly countries = countries.map(name => ({ value: name, name }));
 
   protected readonly rows = computed(() => {
-    const holder = gatewayOf(this.gateway_id()).wantsHolder || !!this.billingInfo()?.CardHolderName;
+    const hasHolderField = gatewayOf(this.gateway_id()).wantsHolderName || !!this.billingInfo()?.CardHolderName;
     const fieldNames: Field[] = [
-      ...(holder ? (['CardHolderName'] as const) : []),
+      ...(hasHolderField ? (['CardHolderName'] as const) : []),
       ...(this.sameAsDelivery() ? [] : addressFields),
     ];
     return fieldNames.map(name => {
@@ -67,19 +67,21 @@ export class BillingInfoComponent {
   }
 
   protected onSubmit() {
-    const incomplete =
+    const isIncomplete =
       this.rows().some(({ problem }) => problem) || (!this.sameAsDelivery() && !this.draft().billCountry);
-    if (incomplete) showInvalid(this.host);
-    if (incomplete)
+    if (isIncomplete) showInvalid(this.host);
+    if (isIncomplete)
       return void this.dialogs.toast(`${keyPrefix}please-fill-all-the-billing-info`, { duration: 20_000 });
     const fieldNames = this.rows().map(({ name }) => name);
-    const typed = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
-    this.popup.close(this.sameAsDelivery() ? { ...typed, order_formatted_address: this.delivery() } : typed);
+    const typedFields = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
+    this.popup.close(
+      this.sameAsDelivery() ? { ...typedFields, order_formatted_address: this.deliveryAddress() } : typedFields,
+    );
   }
 }
 
 /** Returns the translation key of a field's error. Banks accept names in Latin letters only. */
 function problemOf(name: Field, value: string | undefined) {
-  if (!value) return `${keyPrefix}${fields[name].missing}-field-required`;
+  if (!value) return `${keyPrefix}${fields[name].errorKey}-field-required`;
   return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${keyPrefix}only-latin` : undefined;
 }

@@ -12,9 +12,8 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the gateways that can charge the customer's saved cards, by store. Some gateways are reserved for certain
- * customers: both have the flag `customerOnly`. These customers get all reserved gateways, even those that they can't
- * choose at checkout.
+ * Returns the gateways that can charge the customer's saved cards, by store. Only customers with the flag
+ * `customerOnly` get gateways with this flag: all of them, even those that they can't select at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(
@@ -45,17 +44,17 @@ const savesCards = (gateway: StorePaymentGateway): boolean =>
   !!gateway.tokenization && !gatewayOf(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
 
 /** Returns the merchant accounts that can save a new card now, each with the first store that uses it. */
-export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
+export const accountsForNewCard = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
   uniqBy(
     allGateways(gatewaysByStore).filter(gateway => savesCards(gateway) && !gateway.disable_payment_gateway),
     gateway => accountOf(gateway.id, gateway),
   );
 
 /**
- * Returns the stores among which the customer has to choose before saving a card. Empty if the choice makes no
- * difference, because each gateway uses the same merchant account in every store.
+ * Returns the stores among which the customer has to choose before saving a card. Empty if a saved card works in all
+ * stores anyway, because each gateway uses the same merchant account everywhere.
  */
-export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateways>): string[] {
+export function storeIdsForNewCard(gatewaysByStore: Record<string, PaymentGateways>): string[] {
   const savingGateways = allGateways(gatewaysByStore).filter(savesCards);
   const storeCount = Object.keys(gatewaysByStore).length;
   const hasDifferentAccounts = Object.values(groupBy(savingGateways, ({ id }) => id)).some(
@@ -66,7 +65,7 @@ export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateway
   return hasDifferentAccounts && stores.length > 1 ? stores : [];
 }
 
-/** Returns which customers see the page of saved cards. */
+/** Returns whether the page of saved cards is visible to everybody, to administrators and to selected customers. */
 export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGateways>, customer: Payer) {
   const pageGateways = allGateways(gatewaysByStore).filter(
     ({ id }) => gatewayOf(id).page && !gatewayOf(id).cannotSaveCards,
@@ -75,9 +74,10 @@ export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGatewa
   return mapValues(
     {
       everybody: ({ id, adminOnly, customerOnly }: StorePaymentGateway) =>
-        canSaveCards && gatewayOf(id).account && !adminOnly && !customerOnly,
+        canSaveCards && gatewayOf(id).accountField && !adminOnly && !customerOnly,
       admins: ({ adminOnly }: StorePaymentGateway) => adminOnly,
-      chosen: ({ id, customerOnly }: StorePaymentGateway) => customerOnly && customer?.customerPaymentMethods?.[id],
+      selectedCustomers: ({ id, customerOnly }: StorePaymentGateway) =>
+        customerOnly && customer?.customerPaymentMethods?.[id],
     },
     rule => pageGateways.some(gateway => rule(gateway)),
   );

@@ -11,9 +11,9 @@ import { injectDialogs } from '../../ui/dialogs';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
 import { RecentCharges } from './recent-charges';
-import { entryFor, tokenOf } from './saved-cards';
+import { cardDataFor, tokenOf } from './saved-cards';
 
-/** Pays orders with saved cards. A lock across tabs and a check of the order prevent double payments. */
+/** Pays orders with saved cards. A lock across tabs, and a check before each payment, prevent double payments. */
 @Injectable({ providedIn: 'root' })
 export class CardCharges {
   private readonly state = injectState();
@@ -41,8 +41,7 @@ export class CardCharges {
     const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
     if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // Removes the order from `recentCharges` again, because the card is charged only after the card holder has
-    // confirmed the payment.
+    // The card is not charged yet, only after the card holder has confirmed the payment.
     this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
@@ -54,7 +53,7 @@ export class CardCharges {
       store_id,
       languageCode: this.state.language(),
       card_number: card?.number,
-      token: tokenOf(entryFor(card, store_id)),
+      token: tokenOf(cardDataFor(card, store_id)),
     };
   }
 
@@ -62,11 +61,11 @@ export class CardCharges {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const hideSpinner = this.dialogs.loading();
-      // Stores the order before the request, because the page may be closed before the response arrives.
+      // Saves the charge before the request, because the app may be closed before the response arrives.
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);
       hideSpinner();
-      // Keeps the order if there is no response, because the card may have been charged.
+      // Without a response, the card may have been charged, so only a refusal removes the charge.
       if (response?.success === false) this.recentCharges.remove(order);
       else {
         this.recentCharges.add(order);
@@ -78,7 +77,7 @@ export class CardCharges {
     });
   }
 
-  /** Shows the server's message after a delay, so that the customer sees the page behind it first. */
+  /** Shows the server's message, if any. The delay lets the customer see the page first. */
   private async showResult(response: ApiResponse<PiraeusCardPaymentResponse | object>) {
     if (response.success && !response.comment_id && !response.comments) return;
     await delay(1500);

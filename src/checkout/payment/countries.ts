@@ -1,4 +1,4 @@
-/** Names of the countries as the banks expect them, in the order of the form. */
+/** Names of the countries, spelled as the banks expect them. */
 export const countries = `
 Afghanistan;Åland Islands;Albania;Algeria;American Samoa;Andorra;Angola;Anguilla;Antarctica;Antigua and Barbuda;
 Argentina;Armenia;Aruba;Australia;Austria;Azerbaijan;Bahamas;Bahrain;Bangladesh;Barbados;Belarus;Belgium;Belize;

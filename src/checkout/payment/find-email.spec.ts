@@ -7,6 +7,6 @@ it.each([
   ['anna@Example.com', undefined],
   ['anna@example', undefined],
   ['', undefined],
-])('finds the email address in "%s": %s', (text, email) => {
+])('returns the first email address in "%s": %s', (text, email) => {
   expect(findEmail(text)).toBe(email);
 });

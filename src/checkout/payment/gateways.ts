@@ -4,7 +4,7 @@ import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
 /** Query parameters of the banks' payment pages. The pages expect exactly these names. */
-export type PageKey =
+export type QueryKey =
   | 'Authorization'
   | 'save_card'
   | 'save_card_from_order'
@@ -29,26 +29,24 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * Target of a payment page: outside the app, or in a popup. `frame` is the size of the popup in pixels. Its height
- * includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
+ * Place where a payment page opens: outside the app, or in a popup. The height in `popupSize` includes 44 px for the
+ * bar with the close button. Without `popupSize`, `frameSize()` calculates the size.
  */
-type PageTarget =
+type PageWindow =
   | { opens: 'outside' }
-  | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
+  | { opens: 'outside-on-phones' | 'framed'; popupSize?: [width: number, height: number]; flag: FrameFlag };
 
-export type PaymentPage = PageTarget & {
+export type PaymentPage = PageWindow & {
   /** Path on the group's domain. */
   path: string;
   /** Query parameters, in the order that the page expects. */
-  keys: readonly PageKey[];
-  /**
-   * `height` is the greatest height of the page in pixels. `margin` is the difference in size between the popup and the
-   * page.
-   */
-  height?: 650 | 850;
+  queryKeys: readonly QueryKey[];
+  /** In pixels; 650 if missing. */
+  maxHeight?: 650 | 850;
+  /** Space between the popup and the page in it, in pixels. */
   margin?: [width: number, height: number];
-  /** True if the store's configuration may name another host (`url`). */
-  ownHost?: boolean;
+  /** True if the page may be on another host, which the store's configuration names (`url`). */
+  allowsOwnHost?: boolean;
 };
 
 export interface Gateway {
@@ -57,30 +55,29 @@ export interface Gateway {
   /** Logo of the bank. */
   icon: PaymentIcon | null;
   /** Name in the terms of payment; `null` if they don't list the gateway. */
-  service: string | null;
+  nameInTerms: string | null;
   /**
    * Field of the store's configuration that identifies the merchant account. Stores with the same account share saved
    * cards.
    */
-  account?: 'publicKey' | 'PosId' | 'mid';
+  accountField?: 'publicKey' | 'PosId' | 'mid';
   /** Name shown on saved cards. */
-  label?: string;
+  cardLabel?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /**
-   * True for data that the bank requires before its page opens: the customer's email, the card holder's address and
-   * name.
-   */
+  /** True if the bank requires the customer's email before its page opens. */
   wantsEmail?: boolean;
+  /** True if the bank requires the card holder's address. */
   wantsAddress?: boolean;
-  wantsHolder?: boolean;
+  /** True if the bank requires the card holder's name with the address. */
+  wantsHolderName?: boolean;
   /** True if the customer can pay with a new card and save the card at the same time. */
-  savesCards?: boolean;
-  /** True if saved cards can't be used again, whatever the store's configuration says. */
+  savesCardWithPayment?: boolean;
+  /** True if the app can't save cards, even if the store's configuration allows it (`tokenization`). */
   cannotSaveCards?: boolean;
   /** True if the card holder has to confirm payments by saved card on a page of the bank. */
-  wantsConsent?: boolean;
-  /** True if the bank confirms payments too late for promotions that require online payment. */
+  wantsConfirmation?: boolean;
+  /** True if the bank confirms payments later. Promotions for online payment don't accept such methods. */
   confirmsLate?: boolean;
 }
 
@@ -105,36 +102,36 @@ const amountPageKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'se
 
 /** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
-  cash: { animation: 'cash-payment', icon: null, service: null },
-  mobilePOS: { animation: 'mobile-pos-payment', icon: null, service: null },
+  cash: { animation: 'cash-payment', icon: null, nameInTerms: null },
+  mobilePOS: { animation: 'mobile-pos-payment', icon: null, nameInTerms: null },
   viva: {
     animation: 'card-payment',
-    icon: { file: 'viva.png', name: 'Viva', width: [50, 50], inverted: true },
-    service: null,
-    account: 'publicKey',
-    label: 'viva',
+    icon: { file: 'viva.png', name: 'Viva', widths: [50, 50], inverted: true },
+    nameInTerms: null,
+    accountField: 'publicKey',
+    cardLabel: 'viva',
     cannotSaveCards: true,
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
-      keys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
+      queryKeys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
     },
   },
   piraeus: {
     animation: 'card-payment',
-    icon: { file: 'piraeus.png', name: 'Piraeus', width: [20, 18, 30] },
-    service: 'Piraeus ePOS',
-    account: 'PosId',
-    label: 'piraeus',
+    icon: { file: 'piraeus.png', name: 'Piraeus', widths: [20, 18, 30] },
+    nameInTerms: 'Piraeus ePOS',
+    accountField: 'PosId',
+    cardLabel: 'piraeus',
     wantsAddress: true,
-    wantsHolder: true,
-    wantsConsent: true,
-    savesCards: true,
+    wantsHolderName: true,
+    wantsConfirmation: true,
+    savesCardWithPayment: true,
     page: {
       path: 'piraeus/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'store_id',
         ...sizeKeys,
@@ -153,40 +150,40 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   nexi: {
     animation: 'card-payment',
-    icon: { file: 'xpay-transparent.png', name: 'Nexi', width: [35, 35, 70], inverted: true },
-    service: null,
-    account: 'mid',
-    label: 'nexi',
+    icon: { file: 'xpay-transparent.png', name: 'Nexi', widths: [35, 35, 70], inverted: true },
+    nameInTerms: null,
+    accountField: 'mid',
+    cardLabel: 'nexi',
     wantsEmail: true,
     wantsAddress: true,
-    wantsHolder: true,
-    savesCards: true,
-    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: billingKeys },
+    wantsHolderName: true,
+    savesCardWithPayment: true,
+    page: { path: 'nexi/frame_new.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
   },
   sumup: {
     animation: 'card-payment',
-    icon: { file: 'sumup.png', name: 'SumUp', width: [45, 40, 70], inverted: true },
-    service: null,
-    account: 'mid',
-    label: 'sumup',
+    icon: { file: 'sumup.png', name: 'SumUp', widths: [45, 40, 70], inverted: true },
+    nameInTerms: null,
+    accountField: 'mid',
+    cardLabel: 'sumup',
     wantsAddress: true,
-    savesCards: true,
-    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: billingKeys },
+    savesCardWithPayment: true,
+    page: { path: 'sumup/result/result.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
   },
   alpha: {
     animation: 'card-payment',
-    icon: { file: 'alpha.png', name: 'Alpha', width: [45, 50, 80] },
-    service: 'Alpha eCommerce',
-    account: 'mid',
-    label: 'alpha',
+    icon: { file: 'alpha.png', name: 'Alpha', widths: [45, 50, 80] },
+    nameInTerms: 'Alpha eCommerce',
+    accountField: 'mid',
+    cardLabel: 'alpha',
     wantsAddress: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'alpha/frame.html',
       opens: 'outside',
-      height: 850,
+      maxHeight: 850,
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'token',
         'store_id',
@@ -203,58 +200,58 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   ethniki: {
     animation: 'card-payment',
-    icon: { file: 'ethniki.png', name: 'Ethniki', width: [50, 30, 50] },
-    service: 'NBG eCommerce',
-    account: 'mid',
-    label: 'nbg',
+    icon: { file: 'ethniki.png', name: 'Ethniki', widths: [50, 30, 50] },
+    nameInTerms: 'NBG eCommerce',
+    accountField: 'mid',
+    cardLabel: 'nbg',
     wantsEmail: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'ethniki/frame.html',
       opens: 'framed',
       flag: 'ethnikiPopupOpen',
       margin: [20, 40],
-      keys: cardPageKeys,
+      queryKeys: cardPageKeys,
     },
   },
   nbg_simplify: {
     animation: 'card-payment',
-    icon: { file: 'ethniki.png', name: 'NBG Simplify', width: [50, 30, 50] },
-    service: 'NBG eCommerce',
-    account: 'mid',
-    label: 'nbg',
+    icon: { file: 'ethniki.png', name: 'NBG Simplify', widths: [50, 30, 50] },
+    nameInTerms: 'NBG eCommerce',
+    accountField: 'mid',
+    cardLabel: 'nbg',
     wantsEmail: true,
     page: {
       path: 'nbg_simplify/frame.html',
       opens: 'framed',
       flag: 'nbgSimplifyPopupOpen',
       margin: [20, 40],
-      keys: cardPageKeys,
+      queryKeys: cardPageKeys,
     },
   },
   mypos: {
     animation: 'card-payment',
-    icon: { file: 'mypos.png', name: 'myPOS', width: [40, 40] },
-    service: 'MyPOS',
-    account: 'mid',
-    label: 'mypos',
-    savesCards: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: cardPageKeys },
+    icon: { file: 'mypos.png', name: 'myPOS', widths: [40, 40] },
+    nameInTerms: 'MyPOS',
+    accountField: 'mid',
+    cardLabel: 'mypos',
+    savesCardWithPayment: true,
+    page: { path: 'mypos/frame.html', opens: 'outside', allowsOwnHost: true, margin: [0, 25], queryKeys: cardPageKeys },
   },
   eurobank: {
     animation: 'card-payment',
-    icon: { file: 'eurobank.png', name: 'Eurobank', width: [35, 35, 70] },
-    service: 'Worldline eCommerce',
-    account: 'mid',
-    label: 'eurobank',
+    icon: { file: 'eurobank.png', name: 'Eurobank', widths: [35, 35, 70] },
+    nameInTerms: 'Worldline eCommerce',
+    accountField: 'mid',
+    cardLabel: 'eurobank',
     wantsEmail: true,
     wantsAddress: true,
-    savesCards: true,
+    savesCardWithPayment: true,
     page: {
       path: 'eurobank/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      keys: [
+      queryKeys: [
         ...firstKeys,
         'token',
         'store_id',
@@ -272,60 +269,61 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
   paypal: {
     animation: null,
-    icon: { file: 'paypal.png', width: [35, 35, 70] },
-    service: null,
-    label: 'paypal',
+    icon: { file: 'paypal.png', widths: [35, 35, 70] },
+    nameInTerms: null,
+    cardLabel: 'paypal',
     confirmsLate: true,
     page: {
       path: 'paypal/frame.html',
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
-      frame: [340, 384],
-      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      popupSize: [340, 384],
+      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
     animation: null,
     icon: null,
-    service: null,
+    nameInTerms: null,
     confirmsLate: true,
     page: {
       path: 'klarna/frame.html',
       opens: 'framed',
       flag: 'klarnaPopupOpen',
-      frame: [340, 384],
-      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      popupSize: [340, 384],
+      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
     animation: 'card-payment',
     icon: null,
-    service: null,
+    nameInTerms: null,
     page: {
       path: 'braintree/frame.html',
       opens: 'framed',
       flag: 'braintreePopupOpen',
-      frame: [350, 644],
-      keys: [...amountPageKeys, 'order_id'],
+      popupSize: [350, 644],
+      queryKeys: [...amountPageKeys, 'order_id'],
     },
   },
 };
 
-/** Returns false for payment methods in a store's configuration that this app doesn't support. */
+/** Returns false for a payment method that this app doesn't support. Stores may have such methods. */
 export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
   !!id && Object.hasOwn(gateways, id);
 
 export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
 
 /**
- * Returns whether an order is paid on a bank's page. The server uses ids beginning with `pre_` for payments in person.
+ * Returns whether a payment method opens a bank's page. The server uses ids beginning with `pre_` for payments in
+ * person.
  */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
   !!id && !id.startsWith('pre_') && (!isKnownGateway(id) || !!gateways[id].page);
 
-/** Returns the id of the store's merchant account. All stores share one account for PayPal. */
+/** Returns the id of the store's merchant account with a gateway. All stores share one PayPal account. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
-  const { account } = gatewayOf(id);
+  const { accountField } = gatewayOf(id);
   if (!config) return undefined;
-  return id === 'paypal' ? id : account && config[account];
+  return id === 'paypal' ? id : accountField && config[accountField];
 }

@@ -14,10 +14,10 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { type PaymentTarget, paymentProblem } from './payable';
+import { type Payable, paymentProblem } from './payable';
 import { PaymentStatus } from './payment-check';
 
-/** Statuses in which nothing remains to be paid. */
+/** Statuses of orders and reservations that need no online payment any more. */
 const paidStatuses: Record<'order' | 'reservation', string[]> = {
   order: ['pending', 'accepted', 'processing', 'complete'],
   reservation: ['pending', 'accepted', 'complete'],
@@ -34,7 +34,7 @@ const paidStatuses: Record<'order' | 'reservation', string[]> = {
       @if (isBlocked()) {
         <h3>{{ keyPrefix + 'ready' | translate }}</h3>
       } @else {
-        <h3 aria-live="polite">{{ status() | translate }}</h3>
+        <h3 aria-live="polite">{{ statusText() | translate }}</h3>
         @if (isNative) {
           <p>{{ keyPrefix + 'if-you-have-a-problem-press-try-again' | translate }}</p>
         } @else {
@@ -49,8 +49,8 @@ const paidStatuses: Record<'order' | 'reservation', string[]> = {
           </ul>
         }
       }
-      <ion-button slot="footer" [disabled]="status() === checkingText" (click)="openByTap()">{{
-        button() | translate
+      <ion-button slot="footer" [disabled]="statusText() === checkingText" (click)="openByTap()">{{
+        buttonText() | translate
       }}</ion-button>
     </app-popup-shell>
   `,
@@ -84,7 +84,7 @@ const paidStatuses: Record<'order' | 'reservation', string[]> = {
   `,
 })
 export class NavigationToBankModalComponent implements OnInit {
-  /** Id of the order or reservation (`res_id`); `undefined` while a card is saved. */
+  /** Id of the order, or `res_id` of the reservation; `undefined` if a card is saved without a payment. */
   readonly order_id = input<string>();
   readonly store_id = input.required<string>();
   readonly bank_link = input.required<string>();
@@ -99,15 +99,15 @@ export class NavigationToBankModalComponent implements OnInit {
   protected readonly keyPrefix = 'popups.navigation-to-bank-modal.';
   private readonly navigatingText = `${this.keyPrefix}navigating-to-safe-bank-enviroment`;
   protected readonly checkingText = 'payments.under-way';
-  protected readonly status = signal(this.navigatingText);
+  protected readonly statusText = signal(this.navigatingText);
   protected readonly hints = [
     'disable-extensions-like-adblock',
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** True if the browser has blocked the page. The page then opens only after a tap. */
+  /** True if the browser has blocked the bank's page. It then opens only after a tap on the button. */
   protected readonly isBlocked = signal(false);
-  protected readonly button = computed(() => {
+  protected readonly buttonText = computed(() => {
     if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
     return this.order_id() ? 'popups.send-order-and-pay-popup.send-order-button' : 'payment-cards.add-card';
   });
@@ -115,16 +115,16 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
-        // Ignores the focus while the page is blocked, because the customer has not been at the bank.
+        // If the bank's page was blocked, the customer has not paid yet, so there is nothing to check.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
-          this.status.set(this.checkingText);
+          this.statusText.set(this.checkingText);
           this.paymentStatus.markLeftForBank();
-          return this.paymentStatus.poll(this.paymentTarget());
+          return this.paymentStatus.poll(this.payable());
         }),
         takeUntilDestroyed(),
       )
-      .subscribe(problem => this.status.set(problem ?? `${this.keyPrefix}nothing-paid-yet`));
+      .subscribe(problem => this.statusText.set(problem ?? `${this.keyPrefix}nothing-paid-yet`));
   }
 
   ngOnInit() {
@@ -136,7 +136,7 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
-  private paymentTarget(): PaymentTarget {
+  private payable(): Payable {
     return { type: this.type(), order_id: this.order_id(), store_id: this.store_id() };
   }
 
@@ -145,16 +145,16 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Opens the page directly after a tap. With an `await` in between, browsers would block the page. */
+  /** Opens the bank's page. Don't `await` anything before: browsers block pages that don't open right after a tap. */
   protected openByTap() {
-    const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
+    const problem = this.state.now(state => paymentProblem(this.payable(), state, serverTime()));
     if (problem) {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // Shows the hints again, for customers who still see no page.
+    // Shows hints instead of the text for a blocked page, in case the customer still sees no page.
     this.isBlocked.set(false);
-    this.status.set(this.navigatingText);
+    this.statusText.set(this.navigatingText);
     this.paymentStatus.markLeftForBank();
     void openInAppPage(this.bank_link());
   }
@@ -168,7 +168,7 @@ export class NavigationToBankModalComponent implements OnInit {
       return paidStatuses.reservation.includes(reservation?.res_status ?? '');
     }
     const order = selectOrder({ order_id, store_id })(state);
-    // The bank has promised the payment and confirms it later. Paying again would charge the customer twice.
+    // The bank has accepted the payment and confirms it later. Paying again would charge the customer twice.
     const isPromised = order?.status === 'processingPayment' && !!order.payment_id;
     return isPromised || paidStatuses.order.includes(order?.status ?? '');
   }

@@ -1,7 +1,7 @@
 import type { Order } from '../../core/records/order';
 import type { Reservation } from '../../core/records/reservation';
 import type { AppState } from '../../core/store/root';
-import { type PaymentTarget, canReservationBePaid, isFree, paymentProblem, tooLate } from './payable';
+import { type Payable, canReservationBePaid, isFree, paymentProblem, tooLateText } from './payable';
 
 const minute = 60_000;
 const now = 1000 * minute;
@@ -33,15 +33,15 @@ it.each<[string, Reservation, boolean]>([
   expect(canReservationBePaid(reservation, now)).toBe(expected);
 });
 
-it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefined, string | undefined]>([
+it.each<[string, Payable['type'], Order | undefined, Reservation | undefined, string | undefined]>([
   ['an unpaid order', 'order', order(35), table(-1), undefined],
-  ['an order that is too old', 'order', order(36), undefined, tooLate],
+  ['an order that is too old', 'order', order(36), undefined, tooLateText],
   ['a paid order', 'order', order(1, 'pending'), undefined, 'payments.nothing-left'],
   ['an unpaid table whose id equals that of a paid order', 'reservation', order(1, 'pending'), table(1), undefined],
-  ['a table whose time has ended', 'reservation', undefined, table(-1), tooLate],
+  ['a table whose time has ended', 'reservation', undefined, table(-1), tooLateText],
   ['a paid table', 'reservation', undefined, table(1, { res_status: 'pending' }), 'payments.nothing-left'],
   ['an order that is not in the list yet', 'order', undefined, undefined, undefined],
-])('returns why %s can’t be paid, or undefined', (_, type, known, reserved, expected) => {
+])('returns the reason why %s can’t be paid, or undefined if it can', (_, type, known, reserved, expected) => {
   const state = {
     orders: { ordersArray: known && [known] },
     pendingOrders: { pendingOrders: [] },

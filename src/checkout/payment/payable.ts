@@ -10,7 +10,7 @@ const minute = 60_000;
 export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
-/** Returns whether a reservation can be paid now. An appointment is paid with its order, which must be payable, too. */
+/** Returns whether a reservation can be paid now. If it belongs to an order, the order must be payable, too. */
 export const canReservationBePaid = (
   { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,
@@ -20,35 +20,35 @@ export const canReservationBePaid = (
   canBePaid({ status: order_status, timestamp: order_timestamp ?? now }, now);
 
 /** An order or reservation to be paid. For a reservation, `order_id` holds its `res_id`. */
-export interface PaymentTarget {
+export interface Payable {
   type: 'order' | 'reservation';
   order_id?: string;
   store_id: string;
 }
 
-export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarget => ({
+export const payableOf = ({ res_id, store_id }: Reservation): Payable => ({
   type: 'reservation',
   order_id: res_id,
   store_id,
 });
 
-export const tooLate = 'payments.too-late';
+export const tooLateText = 'payments.too-late';
 
-/** Returns why `target` can't be paid; `undefined` if it can be paid, or is not in the state yet. */
-export function paymentProblem(target: PaymentTarget, state: AppState, now: number): string | undefined {
-  const order = target.type === 'order' ? selectOrder(target)(state) : undefined;
-  const reservation = target.type === 'reservation' ? selectReservation(target)(state) : undefined;
+/** Returns why an order or reservation can't be paid; `undefined` if it can, or if the state doesn't contain it yet. */
+export function paymentProblem(payable: Payable, state: AppState, now: number): string | undefined {
+  const order = payable.type === 'order' ? selectOrder(payable)(state) : undefined;
+  const reservation = payable.type === 'reservation' ? selectReservation(payable)(state) : undefined;
   if (
     (!order && !reservation) ||
     (order && canBePaid(order, now)) ||
     (reservation && canReservationBePaid(reservation, now))
   )
     return undefined;
-  return (order?.status ?? reservation?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
+  return (order?.status ?? reservation?.res_status) === 'pendingPayment' ? tooLateText : 'payments.nothing-left';
 }
 
 const selectReservation =
-  ({ order_id, store_id }: PaymentTarget) =>
+  ({ order_id, store_id }: Payable) =>
   ({ reservations }: AppState) =>
     reservations.reservations?.find(
       reservation => reservation.res_id === order_id && reservation.store_id === store_id,

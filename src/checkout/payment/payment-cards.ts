@@ -13,13 +13,14 @@ import { ListStatusComponent } from '../../customer/lists/list-status';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
+import type { SelectableStore } from '../../ordering/stores/store-choice';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
 import { cardGatewayPopup, navigationToBankPopup } from '../popups';
-import { accountsSavingCards, storesSavingCards } from './card-accounts';
+import { accountsForNewCard, storeIdsForNewCard } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 
 const cardKey = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
@@ -41,10 +42,10 @@ export class PaymentCardsPage {
 
   protected readonly voucherIcon = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** True if the button to add a card is at the bottom of the page. On other screens, the button is in the header. */
+  /** True if the button to add a card is at the bottom of the page, false if it is in the header. */
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
-    this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.storeNamesOf(card) })),
+    this.gateways.cards().map(card => ({ ...card, storeNames: card.invalid ? '' : this.storeNamesOf(card) })),
   );
 
   constructor() {
@@ -63,8 +64,7 @@ export class PaymentCardsPage {
   protected async remove(card: SavedCard) {
     const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
-    // Removes the card from the customer's list on the server. The list of this page can't be saved instead, because
-    // `matchCards()` has changed its cards.
+    // Changes the saved list instead of saving `this.cards()`, whose cards were changed for display.
     await this.customerRecord.save(({ cards = [] }) => ({
       cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));
@@ -72,19 +72,24 @@ export class PaymentCardsPage {
 
   protected async saveCard() {
     const gatewaysByStore = this.gateways.gatewaysByStore();
-    const storeIds = storesSavingCards(gatewaysByStore);
+    const storeIds = storeIdsForNewCard(gatewaysByStore);
     const store_id = storeIds.length ? await this.chooseStore(storeIds) : undefined;
     if (storeIds.length && !store_id) return;
-    const paymentGateways = accountsSavingCards(store_id ? { [store_id]: gatewaysByStore[store_id] } : gatewaysByStore);
+    const paymentGateways = accountsForNewCard(store_id ? { [store_id]: gatewaysByStore[store_id] } : gatewaysByStore);
     if (!paymentGateways.length)
       return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
-    const [only, ...others] = paymentGateways;
-    const gateway = others.length ? await this.dialogs.open(cardGatewayPopup, { paymentGateways }) : only;
+    const [firstGateway, ...otherGateways] = paymentGateways;
+    const gateway = otherGateways.length
+      ? await this.dialogs.open(cardGatewayPopup, { paymentGateways })
+      : firstGateway;
     if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
   }
 
   private chooseStore(storeIds: string[]) {
-    const storesForSelection = this.stores().map(store => ({ ...store, supported: storeIds.includes(store.store_id) }));
+    const storesForSelection = this.stores().map((store): SelectableStore => ({
+      ...store,
+      canSaveCard: storeIds.includes(store.store_id),
+    }));
     return this.storeSwitch.choose({ storesForSelection, forSaveCard: true });
   }
 

@@ -7,7 +7,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { PaymentStatus } from './payment-check';
 import { RecentCharges } from './recent-charges';
 
-describe('PaymentStatus after the return from a bank’s page', () => {
+describe('PaymentStatus', () => {
   beforeEach(() => {
     localStorage.clear();
     vi.useFakeTimers();
@@ -15,8 +15,8 @@ describe('PaymentStatus after the return from a bank’s page', () => {
   afterEach(() => vi.useRealTimers());
 
   /**
-   * Times in seconds after the return: `respondsAt` is when requests begin to succeed, `expectedRequests` when the list
-   * is requested, and `expectedEnd` when the result is emitted.
+   * All times are in seconds after the customer has come back. Requests succeed from `respondsAt` on. The orders should
+   * be loaded at `expectedRequests`, and the result emitted at `expectedEnd`.
    */
   it.each<
     [
@@ -26,18 +26,18 @@ describe('PaymentStatus after the return from a bank’s page', () => {
       expectedEnd?: number,
     ]
   >([
-    ['requests the list again 4 s after the return, even if responses are slow', {}, [0, 4], 5],
-    ['repeats failed requests', { respondsAt: 7 }, [0, 4, 9], 10],
-    ['stops requesting the list when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
-    ['stops requesting the list when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
+    ['once after 4 s, even if responses are slow', {}, [0, 4], 5],
+    ['until a request succeeds', { respondsAt: 7 }, [0, 4, 9], 10],
+    ['until nobody is subscribed any more', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
+    ['until the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
     [
-      'requests the list for a minute after a saved card was charged',
+      'for a minute if a saved card was charged',
       { charged: true },
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,
     ],
   ])(
-    'the payment check %s',
+    'loads the orders again after the customer has come back from the bank: %s',
     async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
       const start = Date.now();
       const second = () => Math.round((Date.now() - start) / 1000);

@@ -6,16 +6,15 @@ import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { clock } from '../../ui/dates/clock';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { type PaymentTarget, paymentProblem, tooLate } from './payable';
+import { type Payable, paymentProblem, tooLateText } from './payable';
 import { RecentCharges } from './recent-charges';
 
-const reloadList = (lists: CustomerLists, type: PaymentTarget['type']) =>
-  type === 'order' ? lists.loadOrders() : lists.loadReservations();
+const reloadList = (customerLists: CustomerLists, type: Payable['type']) =>
+  type === 'order' ? customerLists.loadOrders() : customerLists.loadReservations();
 
 /**
- * Returns a function that reloads the order or reservation and resolves with whether it can be paid. If not, the
- * customer sees the reason. This prevents a second payment if the first was made in another window, or if the bank has
- * not confirmed it yet.
+ * Returns a function that reloads an order or reservation and resolves with whether it can be paid. If not, shows the
+ * reason. This prevents a second payment if the first was made in another window, or is not confirmed yet.
  */
 export function injectPaymentCheck() {
   const state = injectState();
@@ -23,9 +22,9 @@ export function injectPaymentCheck() {
   const lists = inject(CustomerLists);
   const recentCharges = inject(RecentCharges);
 
-  return async (target: PaymentTarget): Promise<boolean> => {
+  return async (payable: Payable): Promise<boolean> => {
     const hideSpinner = dialogs.loading();
-    const response = await reloadList(lists, target.type);
+    const response = await reloadList(lists, payable.type);
     hideSpinner();
     // The response is `undefined` if the customer has signed out meanwhile.
     if (response === undefined) return false;
@@ -33,8 +32,8 @@ export function injectPaymentCheck() {
       void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
       return false;
     }
-    const problem = state.now(all => paymentProblem(target, all, serverTime()));
-    const isCharged = recentCharges.isPending(target);
+    const problem = state.now(appState => paymentProblem(payable, appState, serverTime()));
+    const isCharged = recentCharges.isPending(payable);
     if (problem || isCharged) void dialogs.alert(problem ?? 'payments.under-way');
     return !problem && !isCharged;
   };
@@ -46,7 +45,7 @@ export class PaymentStatus {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
   private readonly recentCharges = inject(RecentCharges);
-  /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
+  /** Time when the customer came back from a bank's page: 0 if none was opened, `Infinity` while it may be open. */
   private returnedAt = 0;
 
   /** Call this before a bank's page opens. */
@@ -55,31 +54,30 @@ export class PaymentStatus {
   }
 
   /**
-   * Emits once: the reason why `target` can't be paid any more, or `null` if no payment was made. Emits `null` at the
-   * earliest 4 seconds after the customer's return, or a minute after a saved card was charged, because the payment may
-   * still be confirmed until then. Meanwhile, requests the list immediately, 4 seconds after the return, and again 4
-   * seconds after each response.
+   * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once: the
+   * reason why it can't be paid any more, or `null` if no payment was made. Banks may confirm payments late, so `null`
+   * is only emitted 4 seconds after the customer has come back, or a minute after a saved card was charged.
    */
-  poll(target: PaymentTarget): Observable<string | null> {
+  poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));
-    return defer(() => this.check(target, Math.max(returnedAt + 4000, this.recentCharges.pendingUntil(target)))).pipe(
+    return defer(() => this.check(payable, Math.max(returnedAt + 4000, this.recentCharges.pendingUntil(payable)))).pipe(
       repeat({ delay: times => timer(times > 1 ? 4000 : returnedAt + 4000 - Date.now()) }),
       first(result => result !== undefined),
     );
   }
 
-  private async check(target: PaymentTarget, certainAt: number) {
-    const isCertain = Date.now() >= certainAt;
-    const response = this.state.user() ? await reloadList(this.lists, target.type) : undefined;
-    const problem = this.state.now(all => paymentProblem(target, all, serverTime()));
+  private async check(payable: Payable, waitUntil: number) {
+    const hasWaited = Date.now() >= waitUntil;
+    const response = this.state.user() ? await reloadList(this.lists, payable.type) : undefined;
+    const problem = this.state.now(appState => paymentProblem(payable, appState, serverTime()));
     // The response is `undefined` if the customer has signed out.
-    return problem ?? (response === undefined || (isCertain && response?.success) ? null : undefined);
+    return problem ?? (response === undefined || (hasWaited && response?.success) ? null : undefined);
   }
 }
 
 /**
- * Returns a function that closes the popup once `target` can't be paid any more, and tells the customer if the time for
- * paying has run out.
+ * Returns a function that closes the popup once an order or reservation can't be paid any more. If the time for paying
+ * is over, also shows a message.
  */
 export function injectCloseWhenUnpayable() {
   const state = injectState();
@@ -87,16 +85,16 @@ export function injectCloseWhenUnpayable() {
   const popup = injectPopup();
   const destroyRef = inject(DestroyRef);
 
-  return (target: PaymentTarget) =>
+  return (payable: Payable) =>
     clock
       .pipe(
-        switchMap(now => state.watch(all => paymentProblem(target, all, now))),
+        switchMap(now => state.watch(appState => paymentProblem(payable, appState, now))),
         filter(Boolean),
         take(1),
         takeUntilDestroyed(destroyRef),
       )
       .subscribe(problem => {
         popup.close();
-        if (problem === tooLate) void dialogs.alert(problem);
+        if (problem === tooLateText) void dialogs.alert(problem);
       });
 }

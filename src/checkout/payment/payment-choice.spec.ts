@@ -52,7 +52,7 @@ describe('PaymentChoice', () => {
     ['cash, if nothing was saved', undefined, 'harbour', 'cash'],
   ])('selects a payment method at the start: %s', async (_, saved, store_id, expected) => {
     await open(saved, store_id);
-    expect(payment.chosen()).toBe(expected);
+    expect(payment.selectedMethod()).toBe(expected);
     expect(localStorage.getItem('selectedPaymentMethodID')).toBe(`"${expected}"`);
   });
 
@@ -60,7 +60,7 @@ describe('PaymentChoice', () => {
     await open('"mobilePOS"');
     state.dispatch(new SetOrderPickup(false), new SetDineIn(false));
     await settled();
-    expect(payment.chosen()).toBe('alpha');
+    expect(payment.selectedMethod()).toBe('alpha');
   });
 
   it.each<[Order['selectedPaymentMethodID'], string]>([
@@ -72,7 +72,7 @@ describe('PaymentChoice', () => {
     async (method, expected) => {
       await open('"viva"');
       payment.chooseIfOffered(method);
-      expect(payment.chosen()).toBe(expected);
+      expect(payment.selectedMethod()).toBe(expected);
     },
   );
 });

@@ -10,6 +10,7 @@ import { selectCurrentStore, selectIsVisitorKnown, selectOrderType } from '../..
 import { injectState } from '../../core/store/state';
 import { isPaidOnline } from './gateways';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
+import { hasOnlinePromotion } from './payment-rules';
 
 const keyPrefix = 'cart.cart-components.payment-methods';
 
@@ -22,7 +23,9 @@ export class PaymentChoice {
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
 
-  readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
+  readonly selectedMethod = this.state.select(
+    ({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID,
+  );
   private readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
@@ -35,11 +38,11 @@ export class PaymentChoice {
       .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
         // Reads the selected method each time, because an earlier emission may have changed it.
-        const chosen = this.chosen();
-        const previous = store_id === this.store_id ? chosen : this.savedFor(store_id);
+        const selected = this.selectedMethod();
+        const previous = store_id === this.store_id ? selected : this.savedMethodFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(previous, gateways, context);
-        if (method !== chosen || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
+        if (method !== selected || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
       });
   }
 
@@ -48,15 +51,15 @@ export class PaymentChoice {
     if (id) this.localStorage.write('selectedPaymentMethodID', id);
   }
 
-  /** Selects the method that the server has written into an order, if the store offers it. */
+  /** Selects the payment method of an order that the server has created, if the store offers this method. */
   chooseIfOffered(method: Order['selectedPaymentMethodID']) {
-    const offered = this.options().find(({ id, disabled }) => id === method && !disabled);
-    if (offered && offered.id !== this.chosen()) this.choose(offered.id);
+    const offeredOption = this.options().find(({ id, disabled }) => id === method && !disabled);
+    if (offeredOption && offeredOption.id !== this.selectedMethod()) this.choose(offeredOption.id);
   }
 
   /**
-   * Returns the translation key of a payment method. The texts for card reader and cash depend on the order type; a
-   * booked service is paid on arrival.
+   * Returns the translation key of a payment method. The texts for card reader and cash depend on the order type.
+   * Booking apps have their own texts, because services are paid on arrival.
    */
   label(id: PaymentGatewayId): string {
     if (this.state.isBookingApp() && !isPaidOnline(id)) return `reservation-app.${id}`;
@@ -65,8 +68,11 @@ export class PaymentChoice {
     return `${keyPrefix}.${id}${id === 'mobilePOS' && orderType ? `-${orderType}` : ''}`;
   }
 
-  /** Returns the saved method of the last visit, or `null` if that visit was at another store. */
-  private savedFor(store_id: string) {
+  /**
+   * Returns the method saved at the last visit, or `null` if that visit was at another store. Only for the start of the
+   * app: after a change of store, always returns `null`.
+   */
+  private savedMethodFor(store_id: string) {
     if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
     return this.localStorage.read('selectedPaymentMethodID');
   }
@@ -76,15 +82,16 @@ const contextOf = (state: AppState): PaymentContext => ({
   pickup: !!state.deliveryMethodAddress.orderPickup,
   dinein: !!state.deliveryMethodAddress.dineIn,
   customer: state.auth.user,
-  connected: !!state.auth.storeNetworkConnected,
-  onlyOnline: !!state.checkboxPromotions.checkboxPromotions?.some(
-    promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox,
-  ),
+  isInStoreNetwork: !!state.auth.storeNetworkConnected,
+  requiresOnlinePayment: hasOnlinePromotion(state.checkboxPromotions.checkboxPromotions),
 });
 
-/** Returns `undefined` until the login state is known, because some methods are for selected customers only. */
+/**
+ * Returns the values on which the default method depends. `undefined` until the login state is known, because some
+ * methods are for selected customers only.
+ */
 function selectPaymentInputs(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;
-  return { store_id, gateways, context: { ...contextOf(state), undecided: !selectOrderType(state) } };
+  return { store_id, gateways, context: { ...contextOf(state), isOrderTypeUnknown: !selectOrderType(state) } };
 }

@@ -10,12 +10,10 @@ import { FramedPageComponent } from '../../ui/framed-page';
   selector: 'app-payment-frame',
   imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
+  template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [url]="address()" />`,
 })
 export class PaymentFrameComponent implements OnInit {
-  /**
-   * Field of the state that is true while the page is open. The page closes when the flag is reset after the payment.
-   */
+  /** Field of the state that is true while this popup is open. Resetting the field closes the popup. */
   readonly flag = input.required<FrameFlag>();
   readonly address = input.required<string>();
 

@@ -17,19 +17,17 @@ import { cardGateways, cardPageVisibility } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
-import type { PaymentTarget } from './payable';
+import type { Payable } from './payable';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './payment-page';
 import { RecentCharges } from './recent-charges';
-import { entryFor, matchCards, tokenOf } from './saved-cards';
+import { cardDataFor, matchCards, tokenOf } from './saved-cards';
 
-/** Pages on which payments start. Leaving them closes the payment popups. */
-const payingPages =
+/** URLs of the pages on which the customer can pay. Leaving such a page closes the payment popups. */
+const pagesWithPayments =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/**
- * Starts payments by bank or saved card. Also provides the customer's saved cards and the gateways that accept them.
- */
+/** Starts online payments. Also provides the customer's saved cards and the gateways that accept them. */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
@@ -44,40 +42,40 @@ export class PaymentGatewaysService {
   private readonly recentCharges = inject(RecentCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** Gateways for saved cards, by store. */
+  /** Gateways that accept saved cards, by store. */
   readonly gatewaysByStore = computed(() => cardGateways(this.stores(), this.state.user()));
-  /** The customer's saved cards, each with the stores in which it can pay. */
+  /** The customer's saved cards, each with the stores that accept it. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
   private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
-  /** Returns whether the customer is paying for `target`, or may have paid although the server doesn't know it yet. */
-  isPaying(target: PaymentTarget): boolean {
-    const { type, order_id, store_id } = target;
+  /** Returns whether a payment is in progress, or was made so recently that the server may not know it yet. */
+  isPaying(payable: Payable): boolean {
+    const { type, order_id, store_id } = payable;
     const { purpose, order } = this.currentPayment() ?? {};
-    const isOpen = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
-    return isOpen || this.recentCharges.isPending(target);
+    const isInProgress = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+    return isInProgress || this.recentCharges.isPending(payable);
   }
 
   startListening() {
     this.state
-      // Waits until the login state is known, because the page of saved cards depends on the customer.
+      // Waits until the login state is known, because only some customers see the page of saved cards.
       .watch(state => {
         const { stores } = state.stores;
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
-      .subscribe(() => this.showCardPages());
+      .subscribe(() => this.updateCardPageVisibility());
     this.router.events
-      .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
+      .pipe(filter(event => event instanceof NavigationStart && pagesWithPayments.test(this.router.url)))
       .subscribe(() => this.closePopups());
   }
 
-  private showCardPages() {
-    const shown = cardPageVisibility(this.gatewaysByStore(), this.state.user());
+  private updateCardPageVisibility() {
+    const visibility = cardPageVisibility(this.gatewaysByStore(), this.state.user());
     this.state.dispatch(
-      new checkout.SetShowPaymentCards(shown.everybody),
-      new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
-      new checkout.SetShowPaymentCardsCustomerOnly(shown.chosen),
+      new checkout.SetShowPaymentCards(visibility.everybody),
+      new checkout.SetShowPaymentCardsAdminOnly(visibility.admins),
+      new checkout.SetShowPaymentCardsCustomerOnly(visibility.selectedCustomers),
     );
   }
 
@@ -100,35 +98,35 @@ export class PaymentGatewaysService {
     this.currentPayment.set(payment);
     try {
       await this.startPayment(payment);
-      await this.cardConfirmation.closed();
+      await this.cardConfirmation.whenClosed();
       const { purpose: type, order } = payment;
       const endReason =
         order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));
-      // Closes a connection error that is still open. It doesn't matter any more, because nothing remains to be paid.
+      // Closes an error message about the connection, because the customer can't or needn't pay any more.
       if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
       if (this.currentPayment() === payment) this.currentPayment.set(undefined);
     }
   }
 
-  /** Asks for the data that the bank requires, then charges the saved card or opens the bank's page. */
+  /** Asks the customer for data that the bank requires, then charges the saved card or opens the bank's page. */
   private async startPayment(payment: Payment) {
     const { gateway, card } = payment;
-    const { page, wantsEmail, wantsAddress, wantsConsent } = gatewayOf(gateway.id);
-    const token = tokenOf(entryFor(card, gateway.store_id));
+    const { page, wantsEmail, wantsAddress, wantsConfirmation } = gatewayOf(gateway.id);
+    const token = tokenOf(cardDataFor(card, gateway.store_id));
     if (token && !wantsAddress) return this.cardCharges.charge(payment);
     if (!page || (wantsEmail && !(await this.ensureEmail()))) return;
     const address = wantsAddress ? await this.billingAddress.collect(payment) : {};
     if (!address) return;
-    if (token && wantsConsent) return this.cardCharges.confirm(payment, address);
+    if (token && wantsConfirmation) return this.cardCharges.confirm(payment, address);
     const { purpose, order, isRetry } = payment;
-    // The order may have been paid elsewhere, either before or while the customer filled in the forms.
+    // The order may have been paid in another window, before this attempt or while the customer filled in a form.
     const mayBePaid = isRetry || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);
   }
 
-  /** Closes the popups of an unfinished payment. The order can still be paid later. */
+  /** Closes the popups of a payment, except for NBG Simplify. The order can still be paid later. */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
@@ -136,7 +134,7 @@ export class PaymentGatewaysService {
 
   private async ensureEmail(): Promise<boolean> {
     const { email: savedEmail, only_dinein } = this.state.user() ?? {};
-    // Asks guests of a table again. They share an account, so the saved email may belong to an earlier guest.
+    // Asks guests at a table even if an email is saved. They share an account, so it may belong to an earlier guest.
     if (savedEmail && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',
@@ -150,9 +148,9 @@ export class PaymentGatewaysService {
     const email = findEmail(values?.['email']);
     if (role !== 'confirm' || !email) return false;
     const hideSpinner = this.dialogs.loading();
-    const saved = await this.customerRecord.save(() => ({ email }));
+    const isSaved = await this.customerRecord.save(() => ({ email }));
     hideSpinner();
-    return saved || this.ensureEmail();
+    return isSaved || this.ensureEmail();
   }
 
   private validateEmail(text: string): boolean {
@@ -166,7 +164,7 @@ export class PaymentGatewaysService {
     const { page } = gatewayOf(gateway.id);
     const bank_link = this.state.now(state => paymentPageUrl(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
-      const size = page.frame ?? frameSize(page);
+      const size = page.popupSize ?? frameSize(page);
       this.paymentStatus.markLeftForBank();
       await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;

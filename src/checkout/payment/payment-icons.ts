@@ -1,30 +1,30 @@
 import type { CardBrand } from '../../core/records/payment';
 
 export interface PaymentIcon {
-  /** File name among the bank icons of the static data host. */
+  /** File name in the folder with the bank icons. */
   file: string;
-  /** Alternative text, for methods that differ from others only by their icon. */
+  /** Alternative text of the image. */
   name?: string;
   /**
-   * Widths in pixels: in a list, on a tile, and `alone`, for icons that are shown instead of the method's name. Without
-   * `alone`, such an icon is 30 px high.
+   * Widths in pixels. `alone` is for a list that shows the icon instead of the payment method's name; if missing, the
+   * icon is 30 px high there.
    */
-  width: [list: number, tile: number, alone?: number];
-  /** True for dark icons, which are inverted in dark mode. */
+  widths: [list: number, tile: number, alone?: number];
+  /** True if the colours are inverted in dark mode, because the icon is dark. */
   inverted?: boolean;
 }
 
 export const brandIcons: Record<CardBrand, PaymentIcon> = {
-  visa: { file: 'visa.png', width: [35, 20] },
-  mastercard: { file: 'mastercard.png', width: [35, 20] },
-  maestro: { file: 'maestro.png', width: [55, 20] },
-  discover: { file: 'discover.png', width: [55, 20] },
-  diners: { file: 'diners.jpg', width: [40, 20] },
-  american: { file: 'american.png', width: [88, 20] },
-  googlePay: { file: 'googlepay.png', width: [42, 42] },
-  applePay: { file: 'applepay.png', width: [42, 42] },
-  googlePayTransparent: { file: 'google-pay.png', width: [42, 42], inverted: true },
-  applePayTransparent: { file: 'apple-pay.png', width: [42, 42], inverted: true },
+  visa: { file: 'visa.png', widths: [35, 20] },
+  mastercard: { file: 'mastercard.png', widths: [35, 20] },
+  maestro: { file: 'maestro.png', widths: [55, 20] },
+  discover: { file: 'discover.png', widths: [55, 20] },
+  diners: { file: 'diners.jpg', widths: [40, 20] },
+  american: { file: 'american.png', widths: [88, 20] },
+  googlePay: { file: 'googlepay.png', widths: [42, 42] },
+  applePay: { file: 'applepay.png', widths: [42, 42] },
+  googlePayTransparent: { file: 'google-pay.png', widths: [42, 42], inverted: true },
+  applePayTransparent: { file: 'apple-pay.png', widths: [42, 42], inverted: true },
 };
 
 /** Returns the icons of the accepted card brands, in the order of `brandIcons`. */

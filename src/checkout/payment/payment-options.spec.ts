@@ -1,7 +1,13 @@
 import type { PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
 
-const delivery: PaymentContext = { pickup: false, dinein: false, customer: null, connected: false, onlyOnline: false };
+const delivery: PaymentContext = {
+  pickup: false,
+  dinein: false,
+  customer: null,
+  isInStoreNetwork: false,
+  requiresOnlinePayment: false,
+};
 const takeaway = { ...delivery, pickup: true };
 const table = { ...delivery, dinein: true };
 
@@ -20,28 +26,28 @@ const describeOptions = (context: PaymentContext, store = gateways) =>
   );
 
 it.each<[string, PaymentContext, string[]]>([
-  ['to a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
+  ['for a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
   [
     'for take-away',
     takeaway,
     ['cash', '(klarna) temporary-disabled', '(mobilePOS) only-for-delivery-and-dine-in', 'viva'],
   ],
   [
-    'to a customer with an additional method',
+    'for a customer with an additional method',
     { ...delivery, customer: { customerPaymentMethods: { alpha: true } } },
     ['alpha', 'cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva'],
   ],
   [
-    'to an administrator',
+    'for an administrator',
     { ...delivery, customer: { admin: true } },
     ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'nexi', 'viva'],
   ],
   [
     'with a promotion for online payment',
-    { ...delivery, onlyOnline: true },
+    { ...delivery, requiresOnlinePayment: true },
     ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
-])('shows the payment methods %s', (_, context, expected) => {
+])('returns the payment methods, with the reasons why some are disabled: %s', (_, context, expected) => {
   expect(describeOptions(context)).toEqual(expected);
 });
 
@@ -49,20 +55,29 @@ const visitor = { only_dinein: true };
 
 it.each<[object, Partial<PaymentContext>, string]>([
   [{ dinein_users: { only_network_users: true } }, {}, 'viva must-connect-to-network'],
-  [{ dinein_users: { only_network_users: true } }, { connected: true }, 'viva you-are-connected-to-stores-network'],
+  [
+    { dinein_users: { only_network_users: true } },
+    { isInStoreNetwork: true },
+    'viva you-are-connected-to-stores-network',
+  ],
   [{ dinein_users: { all_users: true } }, {}, 'viva'],
   [{}, {}, 'viva not-available-for-logged-in-users'],
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])('shows a payment method at a table, with the rules %o and the context %o, as "%s"', (rules, context, expected) => {
-  expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
-    expected,
-  ]);
-});
+])(
+  'returns a note on the conditions for orders at a table: method with %o, order with %o, note "%s"',
+  (rules, context, expected) => {
+    expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
+      expected,
+    ]);
+  },
+);
 
 const active = { active: true };
 
-it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
+it.each<
+  [string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { isOrderTypeUnknown: boolean }>, string]
+>([
   ['no method was selected', null, { viva: active, cash: active }, {}, 'cash'],
   ['no method was selected and the store takes no cash', null, { viva: active }, {}, 'viva'],
   ['the previous method can be used', 'viva', { cash: active, viva: active }, {}, 'viva'],
@@ -76,12 +91,12 @@ it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContex
   ],
   ['the store has no methods', 'klarna', {}, {}, 'klarna'],
   ['the previous method is for another order type', 'mobilePOS', gateways, takeaway, 'viva'],
-  ['the order type is not chosen yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
+  ['the order type is not chosen yet', 'mobilePOS', gateways, { ...takeaway, isOrderTypeUnknown: true }, 'mobilePOS'],
   [
     'a promotion requires online payment',
     'cash',
     { alpha: active, cash: active, viva: active },
-    { onlyOnline: true },
+    { requiresOnlinePayment: true },
     'viva',
   ],
 ])('selects a usable payment method if %s', (_, previous, store, context, expected) => {

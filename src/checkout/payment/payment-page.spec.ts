@@ -71,10 +71,10 @@ it.each<[string, Partial<Payment>, string]>([
     { purpose: 'saveCard', order: undefined },
     'save_card=true&save_card_from_order=null',
   ],
-  ['the card is saved with the payment', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
+  ['the card is saved with the payment', { shouldSaveCard: true }, 'save_card=null&save_card_from_order=scfo'],
   ['there is no order', { order: undefined }, 'order_id=null'],
   ['a reservation is paid', { purpose: 'reservation' }, 'user_platform=browser&type=reservation'],
-])('adds a parameter to the URL if %s', (_, rest, parameter) => {
+])('adds a parameter to the URL of the payment page if %s', (_, rest, parameter) => {
   expect(paymentPageUrl(payment('piraeus', rest), state, billingInfo)).toContain(parameter);
 });
 

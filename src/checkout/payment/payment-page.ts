@@ -5,53 +5,53 @@ import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
 import { selectLanguage, selectPlatform } from '../../core/store/selectors';
-import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
+import { type QueryKey, type PaymentPage, gatewayOf } from './gateways';
 
 export interface CardChoice {
   /** A saved card; `undefined` for a new one. */
   card?: SavedCard;
-  /** True if a new card is to be saved with the payment. */
-  keepCard?: boolean;
+  /** True if the customer wants to save the new card. */
+  shouldSaveCard?: boolean;
 }
 
-/** A payment, or a new card to be saved (`saveCard`). */
+/** A payment, or the saving of a new card without a payment (`saveCard`). */
 export interface Payment extends CardChoice {
   gateway: StorePaymentGateway;
   purpose: 'order' | 'saveCard' | 'reservation';
   /** The order to be paid; for a reservation, `order_id` holds its `res_id`. */
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
-  /** True if the order was created earlier, so that it may have been paid meanwhile. */
+  /** True if the order was created earlier. It may have been paid meanwhile. */
   isRetry?: boolean;
 }
 
-type PageParams = Partial<Record<PageKey, unknown>>;
+type QueryParams = Partial<Record<QueryKey, unknown>>;
 
-/** Returns the size of a bank's page in this window, in pixels. */
-export function frameSize({ height = 650 }: Pick<PaymentPage, 'height'> = {}): [width: number, height: number] {
-  return [Math.min(innerWidth, 700) || 400, (innerHeight > height + 50 ? height : innerHeight - 100) || 585];
+/** Returns the size of the popup for a bank's page, in pixels, so that it fits into the window. */
+export function frameSize({ maxHeight = 650 }: Pick<PaymentPage, 'maxHeight'> = {}): [width: number, height: number] {
+  return [Math.min(innerWidth, 700) || 400, (innerHeight > maxHeight + 50 ? maxHeight : innerHeight - 100) || 585];
 }
 
 /**
  * Returns the URL of the payment page. Missing values are sent as the text "null" or "undefined", as the pages expect.
  */
 export function paymentPageUrl(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
-  const { gateway, purpose, order, amount, keepCard } = payment;
+  const { gateway, purpose, order, amount, shouldSaveCard } = payment;
   const { page } = gatewayOf(gateway.id);
   if (!page) return '';
   const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
   const language = selectLanguage(state);
   const [width, height] = frameSize(page);
-  const [left, top] = page.margin ?? [0, 0];
-  const params: PageParams = {
+  const [marginWidth, marginHeight] = page.margin ?? [0, 0];
+  const params: QueryParams = {
     ...billing,
     Authorization: state.auth.qv_token,
     save_card: purpose === 'saveCard' || null,
-    save_card_from_order: purpose === 'saveCard' ? null : keepCard ? 'scfo' : 'dnsc',
+    save_card_from_order: purpose === 'saveCard' ? null : shouldSaveCard ? 'scfo' : 'dnsc',
     token: token ?? null,
     store_id: gateway.store_id,
-    frame_width: width - left,
-    frame_height: height - top,
+    frame_width: width - marginWidth,
+    frame_height: height - marginHeight,
     language_code: language,
     selectedLanguage: language,
     order_id: order?.order_id ?? null,
@@ -61,8 +61,8 @@ export function paymentPageUrl(payment: Payment, state: AppState, billing: Billi
     branch_link: group.branch_link,
     type: purpose,
   };
-  const keys = page.keys.filter(key => key !== 'type' || purpose === 'reservation');
-  const host = settings().paymentPagesUrl || `https://${(page.ownHost && gateway.url) || group.domain}`;
+  const keys = page.queryKeys.filter(key => key !== 'type' || purpose === 'reservation');
+  const host = settings().paymentPagesUrl || `https://${(page.allowsOwnHost && gateway.url) || group.domain}`;
   return `${host}/${page.path}?${keys.map(key => `${key}=${encode(params[key])}`).join('&')}`;
 }
 

@@ -20,7 +20,7 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
   [{}, true, true, true],
   [{ only_delivery: true, only_takeaway: true }, true, true, false],
   [{ only_dinein: true }, false, false, true],
-])('returns for which order types a payment method with %o can be used', (gateway, ...expected) => {
+])('returns the order types for which a payment method with the conditions %o can be used', (gateway, ...expected) => {
   const orders = [{}, { pickup: true, dinein: false }, { pickup: true, dinein: true }];
   expect(orders.map(order => fitsOrderType(gateway, order))).toEqual(expected);
 });

@@ -9,7 +9,7 @@ type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
  * Returns whether the customer sees a payment method. Some methods are only for administrators or selected customers.
  * Methods that the app doesn't support are always hidden.
  */
-export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
+export function isVisibleTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
   const { active, adminOnly, customerOnly } = gateway;
   if (!isKnownGateway(id) || !active || (adminOnly && !customer?.admin)) return false;
   return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
@@ -20,9 +20,10 @@ export const mayUseGateway = (
   id: PaymentGatewayId,
   gateway: PaymentGatewayConfig | undefined,
   customer: Payer,
-): gateway is PaymentGatewayConfig => !!gateway && !gateway.disable_payment_gateway && isOpenTo(id, gateway, customer);
+): gateway is PaymentGatewayConfig =>
+  !!gateway && !gateway.disable_payment_gateway && isVisibleTo(id, gateway, customer);
 
-/** Returns whether the method accepts the order type: some are for delivery, take-away or dine-in only. */
+/** Returns whether a payment method is available for an order. Some are only for delivery, take-away or dine-in. */
 export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
   const { only_delivery, only_takeaway, only_dinein } = gateway;
   if (!only_delivery && !only_takeaway && !only_dinein) return true;
@@ -30,24 +31,23 @@ export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }:
   return pickup ? !!only_takeaway : !!only_delivery;
 }
 
-/**
- * Returns whether the method counts as online payment for promotions. The bank must also confirm the payment in time.
- */
+/** Returns whether payments are made online and confirmed immediately. Promotions for online payment require both. */
 export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
 
-/** Returns whether paying by this method would cost the order a discount for online payment. */
+/** Returns whether the customer has ticked a promotion that requires online payment. */
+export const hasOnlinePromotion = (promotions: Order['checkboxPromotions'] | null): boolean =>
+  !!promotions?.some(({ onlinePaymentOnly, promoCheckbox: isTicked }) => onlinePaymentOnly && isTicked);
+
+/** Returns whether the order has a discount for online payment that it would lose with this payment method. */
 export const losesDiscount = (
   id: PaymentGatewayId,
-  { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
+  { coupons = [], checkboxPromotions }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
 ): boolean =>
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
-  (!isPaidAtOnce(id) && checkboxPromotions.some(promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox));
+  (!isPaidAtOnce(id) && hasOnlinePromotion(checkboxPromotions));
 
-/**
- * Returns the methods with which an unpaid order can be paid. `isPaused` is true if the method would cost the order a
- * discount.
- */
+/** Returns the payment methods for an unpaid order. Those with `losesDiscount` are shown, but can't be selected. */
 export const paymentMethodsFor = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
   (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
     .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderType(gateway, order))
-    .map(([id, gateway]) => ({ id, gateway, isPaused: losesDiscount(id, order) }));
+    .map(([id, gateway]) => ({ id, gateway, losesDiscount: losesDiscount(id, order) }));

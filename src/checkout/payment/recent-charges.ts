@@ -2,16 +2,16 @@ import { Injectable, inject, signal } from '@angular/core';
 import { omit } from 'es-toolkit';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { OrderKey } from '../../core/data/requests';
-import type { PaymentTarget } from './payable';
+import type { Payable } from './payable';
 
-/** Time in milliseconds during which the server may list an order as unpaid although its card was charged. */
+/** Milliseconds after a charge during which the server may still list the order as unpaid. */
 const pendingDuration = 60_000;
 
-const keyOf = ({ store_id, order_id }: Pick<PaymentTarget, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
+const keyOf = ({ store_id, order_id }: Pick<Payable, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
 
 /**
- * Orders whose saved card was charged in the last minute, or may have been. They must not be paid again, although the
- * server may still list them as unpaid. localStorage keeps them, so that all windows know them, even after a reload.
+ * Orders that were paid by saved card in the last minute, or may have been. They must not be paid again, although the
+ * server may still list them as unpaid. They are stored in localStorage, for other windows and after a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class RecentCharges {
@@ -23,20 +23,17 @@ export class RecentCharges {
     this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
-  /**
-   * Returns the time until which the order may be listed as unpaid although its card was charged; 0 if no card was
-   * charged.
-   */
-  pendingUntil(target: PaymentTarget): number {
-    const charged_at = target.type === 'order' && this.charges()[keyOf(target)];
-    return charged_at ? charged_at + pendingDuration : 0;
+  /** Returns the time until which a paid order may still be listed as unpaid; 0 if no card was charged for it. */
+  pendingUntil(payable: Payable): number {
+    const chargedAt = payable.type === 'order' && this.charges()[keyOf(payable)];
+    return chargedAt ? chargedAt + pendingDuration : 0;
   }
 
-  isPending(target: PaymentTarget): boolean {
-    return this.pendingUntil(target) > Date.now();
+  isPending(payable: Payable): boolean {
+    return this.pendingUntil(payable) > Date.now();
   }
 
-  /** Adds the order with the current time. If it was added before, its minute begins again. */
+  /** Saves the current time as the time when a card was charged for the order. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }
@@ -47,9 +44,9 @@ export class RecentCharges {
   }
 
   private save(charges: Record<string, number>) {
-    const isRecent = ([, charged_at]: [string, number]) => charged_at + pendingDuration > Date.now();
-    const recent = Object.fromEntries(Object.entries(charges).filter(isRecent));
-    this.charges.set(recent);
-    this.localStorage.write('recentCharges', recent);
+    const isRecent = ([, chargedAt]: [string, number]) => chargedAt + pendingDuration > Date.now();
+    const recentCharges = Object.fromEntries(Object.entries(charges).filter(isRecent));
+    this.charges.set(recentCharges);
+    this.localStorage.write('recentCharges', recentCharges);
   }
 }

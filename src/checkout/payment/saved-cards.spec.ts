@@ -4,8 +4,8 @@ import {
   merchantAccounts,
   cardPageVisibility,
   cardGateways,
-  accountsSavingCards,
-  storesSavingCards,
+  accountsForNewCard,
+  storeIdsForNewCard,
 } from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
@@ -52,17 +52,24 @@ it.each<[string, SavedCard, object]>([
   expect(match(card, customer)).toMatchObject([{ invalid: true }]);
 });
 
-it('lists each merchant account once, and returns who sees the page of saved cards', () => {
-  const offers = cardGateways(stores, { admin: true });
-  expect(merchantAccounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
+it('lists each merchant account once', () => {
+  const gateways = cardGateways(stores, { admin: true });
+  expect(merchantAccounts(gateways).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
     'eurobank a',
     'viva a',
     'eurobank c',
     'alpha c',
   ]);
-  expect(cardPageVisibility(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+});
+
+it('returns which customers see the page of saved cards', () => {
+  expect(cardPageVisibility(cardGateways(stores, { admin: true }), { admin: true })).toEqual({
+    everybody: true,
+    admins: true,
+    selectedCustomers: false,
+  });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
-  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, selectedCustomers: false });
 });
 
 const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
@@ -99,12 +106,12 @@ it.each<[string, Store[], stores: string, gateways: string]>([
     'eurobank b',
   ],
 ])(
-  'returns the stores and accounts that the customer can choose for a new card, if the group has %s',
+  'returns the stores and merchant accounts available for saving a new card, if the group has %s',
   (_, group, expectedStores, gateways) => {
     const offers = cardGateways(group, null);
-    expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
+    expect(storeIdsForNewCard(offers).join(' ')).toBe(expectedStores);
     expect(
-      accountsSavingCards(offers)
+      accountsForNewCard(offers)
         .map(({ id, store_id }) => `${id} ${store_id}`)
         .join(', '),
     ).toBe(gateways);

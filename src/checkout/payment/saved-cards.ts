@@ -3,15 +3,16 @@ import type { Store } from '../../core/records/store';
 import { accountOf, gatewayOf } from './gateways';
 
 /** Returns the card's token. The name of the token's field depends on the gateway. */
-export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
-  entry?.token || entry?.transaction_id || entry?.TransactionId;
+export const tokenOf = (cardData: SavedCardStore | undefined): string | undefined =>
+  cardData?.token || cardData?.transaction_id || cardData?.TransactionId;
 
-export const entryFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
+/** Returns what a card needs for payments in a store, such as its token; `undefined` if it can't be used there. */
+export const cardDataFor = (card: SavedCard | undefined, store_id: string): SavedCardStore | undefined =>
   card?.stores?.find(entry => entry.store_id === store_id);
 
 /**
- * Returns the customer's cards, each with all stores in which it can be used now. A token works in every store with the
- * same merchant account. The result is not saved, so that a card is not lost while a store has disabled its gateway.
+ * Returns the customer's cards, each with all stores that accept it now. A token works in every store with the same
+ * merchant account. Don't save the result: it lacks the stores that have disabled the card's gateway for a while.
  */
 export const matchCards = (
   cards: readonly SavedCard[],
@@ -21,25 +22,25 @@ export const matchCards = (
   cards.map(card => {
     const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: savedEntries = [] } = card;
     const entries = stores.flatMap(({ store_id, store_name }) => {
-      const account = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
-      const sameAccount = savedEntries.filter(({ publicKey }) => account && publicKey === account);
-      const saved = sameAccount.find(entry => entry.store_id === store_id) ?? sameAccount[0];
-      const token = tokenOf(saved) ?? sameAccount.map(tokenOf).find(Boolean);
-      return saved ? { ...saved, store_id, store_name, token } : [];
+      const merchantAccount = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
+      const accountEntries = savedEntries.filter(({ publicKey }) => merchantAccount && publicKey === merchantAccount);
+      const savedEntry = accountEntries.find(entry => entry.store_id === store_id) ?? accountEntries[0];
+      const token = tokenOf(savedEntry) ?? accountEntries.map(tokenOf).find(Boolean);
+      return savedEntry ? { ...savedEntry, store_id, store_name, token } : [];
     });
     return {
       ...card,
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      // Calculates `invalid` anew, because a value saved by a former version may be outdated.
+      // Ignores the saved value of `invalid`, which may be outdated.
       invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
     };
   });
 
-/** Returns the cards that can pay in a store by this method. */
+/** Returns the cards with which the customer can pay by method `id` in a store. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
   if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
-  return cards.filter(card => card.paymentGateway === gateway && !!entryFor(card, store_id));
+  return cards.filter(card => card.paymentGateway === gateway && !!cardDataFor(card, store_id));
 }

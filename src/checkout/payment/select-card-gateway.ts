@@ -16,18 +16,18 @@ import { brandIconsOf } from './payment-icons';
     <app-popup-shell title="payment-cards.modals.select-payment-gateway-tokenization.select-payment-gateway">
       @for (gateway of paymentGateways(); track gateway.id + gateway.store_id) {
         <button appChoice (click)="popup.close(gateway)">
-          @if (gatewayOf(gateway.id).icon; as bank) {
+          @if (gatewayOf(gateway.id).icon; as logo) {
             <img
-              [alt]="bank.name ?? gateway.id"
-              [src]="bankIcon(bank.file)"
-              [attr.width]="bank.width[2]"
-              [attr.height]="bank.width[2] ? null : 30"
-              [class.invert]="bank.inverted"
+              [alt]="logo.name ?? gateway.id"
+              [src]="bankIcon(logo.file)"
+              [attr.width]="logo.widths[2]"
+              [attr.height]="logo.widths[2] ? null : 30"
+              [class.invert]="logo.inverted"
             />
           }
           <span>
             @for (brand of brandIconsOf(gateway.cards); track brand.file) {
-              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.width[0]" />
+              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.widths[0]" />
             }
           </span>
         </button>

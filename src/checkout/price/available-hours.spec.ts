@@ -6,7 +6,7 @@ const hours = (start: string, stop: string): CartCustomOptionChoice => ({
   timestamp: 'soup',
   selected: true,
   enableShowPeriod: true,
-  // Saved in summer, when the time zone differs by an hour.
+  // Saved in summer time. The tests run in winter time, when the choice must have the same hours.
   start_timestamp: Date.parse(`2024-07-01T${start}+03:00`),
   stop_timestamp: `${Date.parse(`2024-07-02T${stop}+03:00`)}`,
 });
@@ -34,11 +34,14 @@ it.each([
   (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('ignores the hours of a choice if its option has quantities, or if another selected choice lifts them', () => {
-  const over = hours('08:00', '12:00');
+it('ignores the hours of a choice if its option has quantities', () => {
+  expect(chosenAt(athens('20:00'), option(hours('08:00', '12:00'), { qtyEnabled: true }))).toBe(true);
+});
+
+it('ignores the hours of a choice while a choice from `ignoreShowPeriodWhenOptionObject` is selected', () => {
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
-  const lifted = { ...over, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p', choices: [party] } };
-  expect(chosenAt(late, option(over, { qtyEnabled: true }))).toBe(true);
-  expect(chosenAt(late, option(lifted), option(party, { timestamp: 'p' }))).toBe(true);
-  expect(chosenAt(late, option(lifted), option({ ...party, selected: false }, { timestamp: 'p' }))).toBe(false);
+  const exception = { option_timestamp: 'p', choices: [party] };
+  const soup = { ...hours('08:00', '12:00'), ignoreShowPeriodWhenOptionObject: exception };
+  expect(chosenAt(late, option(soup), option(party, { timestamp: 'p' }))).toBe(true);
+  expect(chosenAt(late, option(soup), option({ ...party, selected: false }, { timestamp: 'p' }))).toBe(false);
 });

@@ -4,11 +4,11 @@ import type { Timestamp } from '../../core/records/scalars';
 
 /** Returns the seconds since midnight in a time zone. */
 function timeOfDay(time: Timestamp, zone: string): number {
-  const clock = new TZDate(Number(time) || Date.parse(`${time}`), zone);
-  return (clock.getHours() * 60 + clock.getMinutes()) * 60 + clock.getSeconds();
+  const date = new TZDate(Number(time) || Date.parse(`${time}`), zone);
+  return (date.getHours() * 60 + date.getMinutes()) * 60 + date.getSeconds();
 }
 
-/** Returns whether a choice is available at this time of day. Its hours may pass midnight; both limits are included. */
+/** Returns whether a choice is available at this time of day. Its hours may pass midnight, and include both limits. */
 function isWithinHours(
   { start_timestamp, stop_timestamp }: CartCustomOptionChoice,
   now: number,
@@ -20,8 +20,8 @@ function isWithinHours(
 }
 
 /**
- * Returns whether the choice is available at any time, because the customer has selected another choice that lifts its
- * hours.
+ * Returns whether a choice is available outside its hours. This is the case if the customer has selected one of the
+ * choices in `ignoreShowPeriodWhenOptionObject`.
  */
 const ignoresHours = (
   { ignoreShowPeriodWhenOptionObject: exception }: CartCustomOptionChoice,
@@ -35,7 +35,7 @@ const ignoresHours = (
 
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
-/** Returns the options with `outOfPeriod` set on choices outside their hours, which are also deselected. */
+/** Marks choices outside their hours with `outOfPeriod` and deselects them. Returns the changed options. */
 export const withAvailability = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,

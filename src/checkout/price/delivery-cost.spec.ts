@@ -135,9 +135,9 @@ describe('deliveryCharge', () => {
       'charges an order of exactly the limit for free delivery',
       delivery(over20),
       totals('20.00'),
-      { cost: '2.50', free: false },
+      { cost: '2.50', isFree: false },
     ],
-    ['is free above the limit', delivery(over20), totals('20.01'), { cost: '0', free: true }],
+    ['is free above the limit', delivery(over20), totals('20.01'), { cost: '0', isFree: true }],
     [
       'ignores rounding errors in the sum at the limit',
       delivery(over20),
@@ -146,15 +146,15 @@ describe('deliveryCharge', () => {
     ],
     [
       'does not count the delivery cost towards the limit',
-      delivery(over20, { byGrandTotal: true }),
+      delivery(over20, { usesGrandTotal: true }),
       totals(19),
       { cost: '2.50' },
     ],
     [
       'stays free once the total contains no delivery cost',
-      delivery(over20, { byGrandTotal: true }),
+      delivery(over20, { usesGrandTotal: true }),
       totals(20.5, { grand_total: '20.50', deliveryCost: 0 }),
-      { cost: '0', free: true },
+      { cost: '0', isFree: true },
     ],
     [
       'charges the products’ own cost if none counts for the minimum order',
@@ -168,7 +168,7 @@ describe('deliveryCharge', () => {
       totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('decides whether delivery is free: %s', (_, order, orderTotals, charge) => {
+  ])('%s', (_, order, orderTotals, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
     expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
   });
@@ -191,7 +191,7 @@ it.each<[string, Delivery, Totals, string | null]>([
   ],
   [
     'if the store compares the grand total',
-    delivery({ minOrder: 10 }, { byGrandTotal: true }),
+    delivery({ minOrder: 10 }, { usesGrandTotal: true }),
     totals(8, { grand_total: 9.5, deliveryCost: 1.5 }),
     '2.00',
   ],
@@ -199,7 +199,7 @@ it.each<[string, Delivery, Totals, string | null]>([
   ['without a minimum', delivery(), totals('8.00'), null],
   [
     'without a minimum, if a coupon covers products and delivery',
-    delivery({ minOrder: 0 }, { byGrandTotal: true }),
+    delivery({ minOrder: 0 }, { usesGrandTotal: true }),
     totals('8.00', { grand_total: '0.00', deliveryCost: 2.5 }),
     null,
   ],

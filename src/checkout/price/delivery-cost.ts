@@ -17,14 +17,14 @@ export interface Delivery {
    * True if the store compares the grand total, instead of the products' total, with its limits for the minimum order
    * and free delivery.
    */
-  byGrandTotal?: boolean;
+  usesGrandTotal?: boolean;
 }
 
 export interface DeliveryCharge {
   /** Decimal number as text, as the server expects it. */
   cost: string;
   /** True if delivery is free because the order is large enough. */
-  free: boolean;
+  isFree: boolean;
   /** True if the cost comes from the products (`extra_delivery_charge`) instead of the delivery area. */
   isProductCharge: boolean;
 }
@@ -55,23 +55,23 @@ export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup
  */
 export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines?: Lines): DeliveryCharge {
   const { address, terms } = delivery;
-  if (!isDelivered(delivery) || !terms) return { cost: '0', free: false, isProductCharge: false };
+  if (!isDelivered(delivery) || !terms) return { cost: '0', isFree: false, isProductCharge: false };
 
   const productCharge = totals && hasOnlyOmittedProducts(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
-  if (productCharge) return { cost: toTenths(productCharge), free: false, isProductCharge: true };
+  if (productCharge) return { cost: toTenths(productCharge), isFree: false, isProductCharge: true };
 
   const cost = deliveryCost(terms, address);
   const limit = Number(terms.free_delivery_over_amount);
-  const free = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
-  return { cost: free ? '0' : cost, free, isProductCharge: false };
+  const isFree = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
+  return { cost: isFree ? '0' : cost, isFree, isProductCharge: false };
 }
 
 /** Returns the amount that is missing to the minimum order, with two decimals; `null` if nothing is missing. */
 export function missingToMinimum(delivery: Delivery, totals: Totals): string | null {
   const { orderPickup, dineIn, terms } = delivery;
   const minimum = priceValue(terms?.minOrder);
-  const exempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
-  if (!minimum || orderPickup || dineIn || exempt) return null;
+  const isExempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
+  if (!minimum || orderPickup || dineIn || isExempt) return null;
   const missing = round(minimum - countedAmount(delivery, totals), 2);
   return missing > 0 ? missing.toFixed(2) : null;
 }
@@ -79,8 +79,10 @@ export function missingToMinimum(delivery: Delivery, totals: Totals): string | n
 /**
  * Returns whether the order contains only products that don't count for the minimum order, such as ice or newspapers.
  */
-const hasOnlyOmittedProducts = ({ subtotal, subtotalOfOmittedProductsFromMinOrder: omitted }: Totals): boolean =>
-  Number(omitted) > 0 && Number(omitted) === Number(subtotal);
+const hasOnlyOmittedProducts = ({
+  subtotal,
+  subtotalOfOmittedProductsFromMinOrder: omittedSubtotal,
+}: Totals): boolean => Number(omittedSubtotal) > 0 && Number(omittedSubtotal) === Number(subtotal);
 
 const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_charge'>) =>
   priceValue(extra_delivery_charge);
@@ -89,14 +91,14 @@ const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_c
  * Returns the amount that counts for the minimum order and free delivery. `NaN` if a total is missing, so that every
  * comparison with it is false.
  */
-function countedAmount({ byGrandTotal }: Delivery, totals: Totals): number {
+function countedAmount({ usesGrandTotal: byGrandTotal }: Delivery, totals: Totals): number {
   const total = byGrandTotal
     ? Number(totals.grand_total) - Number(totals.deliveryCost)
     : Number(totals.subtotal) + Number(totals.cartCustomOptionsTotalPrice);
-  const omitted =
+  const omittedAmount =
     Number(totals.subtotalOfOmittedCartCustomOptionsFromMinOrder) +
     Number(totals.subtotalOfOmittedProductsFromMinOrder);
-  return round(total - omitted, 2);
+  return round(total - omittedAmount, 2);
 }
 
 /** Returns the delivery cost for an address, without regard to the products. */
@@ -113,21 +115,21 @@ const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amou
  * flies is unknown, returns the estimated road distance.
  */
 export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
-  const road = address?.distance_by_store_id?.[store_id];
-  if (calculation_type !== 'radius') return road?.distance ?? 0;
-  return address?.radius_distance_by_store_id?.[store_id] || (road?.estimated ? road.distance : 0);
+  const route = address?.distance_by_store_id?.[store_id];
+  if (calculation_type !== 'radius') return route?.distance ?? 0;
+  return address?.radius_distance_by_store_id?.[store_id] || (route?.estimated ? route.distance : 0);
 }
 
 function distanceCharge(terms: DeliveryTerms, distance: number): string {
   const { charge_after_distance: freeMetres, step_active, step_distance, fixed_charge } = terms;
   const kilometres = terms.distance_charge_type === 'levels' ? chargeLevel(distance, levelStep(terms)) : distance;
   const metres = Math.max(0, round(kilometres * 1000 - (Number(freeMetres) || 0), 2));
-  const charged = freeMetres ? round(metres / 1000, 2) : kilometres;
-  const units = step_active && step_distance ? Math.floor(metres / step_distance) : charged;
+  const chargedKilometres = freeMetres ? round(metres / 1000, 2) : kilometres;
+  const units = step_active && step_distance ? Math.floor(metres / step_distance) : chargedKilometres;
   return roundToTenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
 }
 
-/** Returns the length of one charge level in metres. */
+/** Returns the length of a level in metres, for stores whose delivery cost rises in levels. */
 export const levelStep = ({ step_active, step_distance }: DeliveryTerms): number =>
   (step_active && step_distance) || 1000;
 

@@ -127,7 +127,7 @@ describe('FinalPrice', () => {
     expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('does not show the price of the empty cart for the first product', async () => {
+  it('does not show the total of the empty cart as the price of the first product', async () => {
     await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
@@ -136,14 +136,14 @@ describe('FinalPrice', () => {
     expect(state.now(selectCartTotal)).toBe('13.00€');
   });
 
-  it('does not restore lines from a late response after the order was sent', async () => {
+  it('does not restore the cart from a late response after the order was sent', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.ClearCart());
     await first.respond();
     expect(lines()).toBeUndefined();
   });
 
-  it('requests a price for paid extras and after `recalculatePrice()`, but not for free extras', async () => {
+  it('requests a new price after a change of paid extras, but not of free extras', async () => {
     const tip = (qty: number, price: number) =>
       new cart.SetCartCustomerOptions([
         { timestamp: 't', type: 'checkbox', choices: [{ timestamp: 'c', qty, price }] },
@@ -153,19 +153,26 @@ describe('FinalPrice', () => {
     await (await change(tip(1, 0.5))).respond();
     await (await change(tip(2, 0.5))).respond();
     expect(requests).toHaveLength(3);
-    await change(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp('1'));
-    expect(requests).toHaveLength(4);
   });
 
-  it('sends one ticked coupon for customers, and none for guests', async () => {
-    const coupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
-    const coupons = new cart.SetCustomerActiveCoupons([coupon('1'), coupon('2')]);
-    expect((await change(coupons)).request).toMatchObject({ coupons: [], customer_id: null });
-    const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer));
+  it('requests a new price after `recalculatePrice()`', async () => {
+    await change(cart.recalculatePrice());
+    expect(requests).toHaveLength(2);
+  });
+
+  const tickedCoupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
+  const setTwoCoupons = new cart.SetCustomerActiveCoupons([tickedCoupon('1'), tickedCoupon('2')]);
+
+  it('requests the price for a guest without coupons', async () => {
+    expect((await change(setTwoCoupons)).request).toMatchObject({ coupons: [], customer_id: null });
+  });
+
+  it('requests the price with only one ticked coupon', async () => {
+    const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer), setTwoCoupons);
     expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
   });
 
-  it('requests the price again if its totals change the delivery cost', async () => {
+  it('requests the price again if the returned totals change the delivery cost', async () => {
     const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
     const totals = {
       subtotal: '20.01',
@@ -185,7 +192,7 @@ describe('FinalPrice', () => {
     expect([requests.length, isLoading()]).toEqual([3, false]);
   });
 
-  it('requests the price again if its totals change the number of bags', async () => {
+  it('requests the price again if the returned totals change the number of bags', async () => {
     const bags: CartCustomOption = {
       timestamp: 'bags',
       type: 'plastic_bag_with_limit',
@@ -229,7 +236,7 @@ describe('FinalPrice', () => {
     expect([requests.length, alerts, isLoading()]).toEqual([3, [], true]);
   });
 
-  it('is pending from a change until the price of the changed order arrives', async () => {
+  it('stays pending after a change until the price of the changed order arrives', async () => {
     expect(price.pending()).toBe(false);
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([price.pending(), isLoading()], 'before the request').toEqual([true, false]);

@@ -46,24 +46,24 @@ export class FinalPrice {
   private readonly analytics = inject(AnalyticsService);
 
   private readonly order = this.state.select(priceInputs);
-  /** The order to which the shown price belongs. */
+  /** The order to which the displayed price belongs. */
   private readonly pricedOrder = signal<PriceInputs | undefined>(undefined);
-  /** True while the shown price does not belong to the current order. The order can't be sent during this time. */
+  /** True while the displayed price is outdated, because the order has changed. The order can't be sent meanwhile. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** The order of the last request. */
+  /** Order whose price was requested last. */
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
-  /** Emits after each request whether the order has a price. */
-  private readonly settled = new Subject<boolean>();
+  /** Emits after each request: true if the order has a price. */
+  private readonly requestEnded = new Subject<boolean>();
   /** Emits when a price request has failed or was refused. */
-  readonly failed = this.settled.pipe(filter(success => !success));
+  readonly failed = this.requestEnded.pipe(filter(success => !success));
   private isRenewing = false;
-  /** Emits after a new price, except for the one requested just before sending the order. */
-  readonly changed = this.settled.pipe(filter(success => success && !this.isRenewing));
-  /** Messages from the last responses, kept until a page that contains the cart shows them. */
+  /** Emits after each new price, except for a price requested by `renew()`. */
+  readonly changed = this.requestEnded.pipe(filter(success => success && !this.isRenewing));
+  /** Messages from the last responses. They wait here until a page with the cart shows them. */
   readonly notices = new BehaviorSubject<PriceNotices>({});
   private subscription?: Subscription;
 
@@ -83,13 +83,13 @@ export class FinalPrice {
    * shows the error and resolves with false.
    */
   async renew(): Promise<boolean> {
-    // Starts to listen for changes, because changes during the request need a new price, too.
+    // Listens to changes from now on, because a change during the request needs another price.
     this.startListening();
     await this.state.visitorReady();
-    const settled = firstValueFrom(this.settled);
+    const result = firstValueFrom(this.requestEnded);
     this.isRenewing = true;
     void this.requestPrice();
-    return settled.finally(() => (this.isRenewing = false));
+    return result.finally(() => (this.isRenewing = false));
   }
 
   /** Returns whether the price is older than five minutes. Prices depend on the time of day, and coupons expire. */
@@ -100,7 +100,7 @@ export class FinalPrice {
   private async requestPrice(): Promise<void> {
     this.abortController.abort();
     const { signal } = (this.abortController = new AbortController());
-    const state = this.state.now(all => all);
+    const state = this.state.now(appState => appState);
     this.requestedOrder = priceInputs(state);
     this.pricedOrder.set(undefined);
     this.state.dispatch(new SetDisableFinalPrice(true));
@@ -116,7 +116,7 @@ export class FinalPrice {
     }
     const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
-    this.settled.next(success);
+    this.requestEnded.next(success);
   }
 
   /**
@@ -132,11 +132,13 @@ export class FinalPrice {
       return { response, prices: response.success ? cartPricesOf(response, fees, delivery) : undefined };
     };
 
-    const first = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
-    if (!first.prices) return first;
-    const { deliveryCost, bagsByAmount } = first.prices;
-    const newFees = feesOf(state, first.prices, first.response?.cart);
-    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
+    const firstOutcome = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    if (!firstOutcome.prices) return firstOutcome;
+    const { deliveryCost, bagsByAmount } = firstOutcome.prices;
+    const newFees = feesOf(state, firstOutcome.prices, firstOutcome.response?.cart);
+    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount
+      ? firstOutcome
+      : fetchWith(newFees);
   }
 
   /** Applies the new price, or shows the error. Returns whether the order has a price. */
@@ -145,10 +147,10 @@ export class FinalPrice {
       try {
         this.apply(response, prices);
         return true;
-      } catch (fault) {
+      } catch (applyError) {
         // A response that can't be shown counts as a failed request.
-        console.error(fault);
-        return this.handleOutcome({ error: fault });
+        console.error(applyError);
+        return this.handleOutcome({ error: applyError });
       }
     }
     if (response) {

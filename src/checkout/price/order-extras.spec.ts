@@ -1,7 +1,7 @@
 import type { CartCustomOption } from '../../core/records/cart';
 import type { CartProduct } from '../../core/records/product';
 import { chosen, option, product } from '../../products/options/samples';
-import { bagsByAmount, isApplicable, takenExtras } from './order-extras';
+import { bagsByAmount, isApplicable, chosenExtras } from './order-extras';
 
 const delivery = { pickup: false, dinein: false, payment: null };
 const takeaway = { ...delivery, pickup: true };
@@ -78,7 +78,7 @@ it.each<[string, CartCustomOption, object | undefined]>([
   ],
 ])('adds %s to the extras of the order', (_, extraOption, sent) => {
   const { timestamp, title } = choice;
-  expect(takenExtras([extraOption], { ...delivery, lines: [taxed] })).toEqual(
+  expect(chosenExtras([extraOption], { ...delivery, lines: [taxed] })).toEqual(
     sent
       ? [
           {

@@ -16,8 +16,8 @@ interface OrderMethods {
 }
 
 /**
- * Returns whether an extra is available for the order. Extras for online payment are also available while no payment
- * method is chosen.
+ * Returns whether an extra is available for the order. Until a payment method is chosen, extras for online payment are
+ * available, too.
  */
 export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
@@ -29,8 +29,8 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 type Lines = readonly CartProduct[];
 
 /**
- * Functions that calculate the quantity of an extra from the products. Bags whose number depends on the order's total
- * are missing here: `bagsByAmount()` calculates them.
+ * Functions that calculate the quantity of an extra from the products, by `preNameId`. If the number of bags depends on
+ * the order's total instead, `bagsByAmount()` calculates it.
  */
 const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
@@ -41,15 +41,15 @@ export const isAutomatic = ({ type }: Pick<CartCustomOption, 'type'>): boolean =
 
 /** Returns the choices that the customer has selected in an option. */
 export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
-  const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
+  const selectedChoices = choices.filter(({ qty, text, selected, outOfPeriod }) => {
     if (qtyEnabled) return Number(qty) > 0;
     return type === 'text' ? !!text?.trim() : !!selected && !outOfPeriod;
   });
-  return type === 'radio' ? chosen.slice(-1) : chosen;
+  return type === 'radio' ? selectedChoices.slice(-1) : selectedChoices;
 }
 
 /** Returns the extras of an order in the format of the server, without bags that depend on the order's total. */
-export const takenExtras = (
+export const chosenExtras = (
   options: readonly CartCustomOption[],
   order: OrderMethods & { lines: Lines },
 ): CartCustomerOption[] =>
@@ -82,12 +82,12 @@ function toExtra(
   choices: CartCustomOptionChoice[],
   changes: Partial<CartCustomOptionChoice>,
 ): CartCustomerOption[] {
-  const reduced = choices.map(choice => {
+  const extraChoices = choices.map(choice => {
     const { title, timestamp, price, qty, selected, text, minOrder } = { ...choice, ...changes };
     const totalPrice = round((Number(qty) || 0) * priceValue(price), 2);
     return { title, timestamp, ...omitBy({ price, qty, totalPrice, selected, text, minOrder }, value => !value) };
   });
-  return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
+  return extraChoices.length ? [{ ...pick(option, optionFields), choices: extraChoices }] : [];
 }
 
 /** Returns the number of bags for an order with these totals. The cost of delivery, bags and tips doesn't count. */
@@ -98,8 +98,8 @@ export function bagsByAmount(
 ): number {
   const step = priceValue(step_price_total);
   if (!step || orderPickup === null || dineIn !== false) return 0;
-  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omitted } = totals;
-  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omitted);
+  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omittedAmount } = totals;
+  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omittedAmount);
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 
@@ -122,7 +122,7 @@ export function selectBagsByAmount(state: AppState): CartCustomOption | undefine
     : undefined;
 }
 
-/** Returns all extras of the order in the format of the server. `bags` is the number contained in the current price. */
+/** Returns all extras of the order in the format of the server. `bags` is the number of bags in the current price. */
 export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
   const bagOption = selectBagsByAmount(state);
   return [

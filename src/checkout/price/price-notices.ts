@@ -14,13 +14,16 @@ export interface PriceNotices {
 
 const isGift = ({ gift, product_coupon_timestamp }: CartProduct) => !!(gift || product_coupon_timestamp);
 
-/** Returns the first gift that needs choices and was not in the order when it was sent. */
-export function newGift(sent: readonly CartProduct[], lines: readonly CartProduct[]): CartProduct | undefined {
-  return lines.find(
+/** Returns the first new gift for which the customer still has to choose options. */
+export function newGift(
+  sentLines: readonly CartProduct[],
+  returnedLines: readonly CartProduct[],
+): CartProduct | undefined {
+  return returnedLines.find(
     line =>
       isGift(line) &&
       ((line.options?.length ?? 0) > 1 || line.needsEdit) &&
-      !sent.some(({ cart_id }) => cart_id === line.cart_id),
+      !sentLines.some(({ cart_id }) => cart_id === line.cart_id),
   );
 }
 

@@ -16,23 +16,29 @@ export const priceInputs = (state: AppState) => ({
   customer: state.auth.user && pick(state.auth.user, customerFields),
   migration_customer_id: state.auth.migration_customer_id,
   cart: state.cart.products,
-  options: pricedChoices(state),
+  options: paidExtras(state),
   coupons: state.cartActiveCoupons.activeCoupons,
   promotions: state.checkboxPromotions.checkboxPromotions,
   payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
-  ...pick(state.deliveryMethodAddress, methodFields),
+  ...pick(state.deliveryMethodAddress, deliveryMethodFields),
   address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, addressFields),
   /** Changed by `recalculatePrice()`. */
   requestedAt: state.disableFinalPrice.triggerFinalPriceTimestamp,
 });
 
 const customerFields = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
-const methodFields = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
+const deliveryMethodFields = [
+  'orderPickup',
+  'dineIn',
+  'selectedDineInTable',
+  'selectedPreorderDate',
+  'validStores',
+] as const;
 /** Fields that affect the distance. Others, such as the floor, need no new price. */
 const addressFields = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
 
 /** Returns the chosen extras that affect the price, without comments and free extras. */
-const pricedChoices = ({ cartCustomerOptions }: AppState) =>
+const paidExtras = ({ cartCustomerOptions }: AppState) =>
   (cartCustomerOptions.cartCustomerOptions ?? []).flatMap(({ timestamp, choices }) =>
     choices
       .filter(({ price }) => priceValue(price))
@@ -46,7 +52,7 @@ export const selectDelivery = (state: AppState): Delivery => ({
   ...pick(state.deliveryMethodAddress, ['orderPickup', 'dineIn']),
   address: state.deliveryMethodAddress.selectedAddress,
   terms: selectValidStore(state),
-  byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
+  usesGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
 /** Costs in addition to the products. They depend on the totals, but are also part of the totals. */
@@ -81,7 +87,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
     deliveryCost: fees.cost,
     checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? [],
     cartCustomOptions: extrasToSend(state, fees.bags),
-    coupons: user ? withOneTicked(state.cartActiveCoupons.activeCoupons) : [],
+    coupons: user ? withOneTickedCoupon(state.cartActiveCoupons.activeCoupons) : [],
     cart: state.cart.products ?? [],
     preorder: !!slot,
     preorder_day: slot?.date ?? '',
@@ -89,7 +95,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
     migration_customer_id: (user && store.vatBasedCustomerProductsActive && migration_customer_id) || null,
     selectedPaymentMethodID: state.selectedPaymentMethodID.selectedPaymentMethodID ?? undefined,
     selectedAddress: state.deliveryMethodAddress.selectedAddress,
-    freeDeliveryCostOverAmount: fees.free,
+    freeDeliveryCostOverAmount: fees.isFree,
     recommended_products: state.recommendedProducts.recommended_products || [],
     platform: selectPlatform(state) === 'browser' ? 'web' : 'mobile',
     catalogZeroPricesMode: (!user?.skipCatalogZeroPricesMode && user?.catalogZeroPricesMode) || null,
@@ -100,11 +106,11 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
 }
 
 /** Unticks all coupons except the first ticked one, because an order takes only one. */
-export const withOneTicked = (coupons: Coupon[] | null) => {
-  const ticked = coupons?.find(coupon => coupon.couponCheckbox);
+export const withOneTickedCoupon = (coupons: Coupon[] | null) => {
+  const tickedCoupon = coupons?.find(coupon => coupon.couponCheckbox);
   return (
     coupons?.map(coupon =>
-      coupon.couponCheckbox && coupon !== ticked ? { ...coupon, couponCheckbox: false } : coupon,
+      coupon.couponCheckbox && coupon !== tickedCoupon ? { ...coupon, couponCheckbox: false } : coupon,
     ) ?? null
   );
 };

@@ -10,9 +10,9 @@ import { SetOrderCouponRules } from '../../core/store/loyalty';
 import type { AppState } from '../../core/store/root';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './delivery-cost';
 import type { Fees } from './price-request';
-import { markAppeared } from './recommendations';
+import { markSeen } from './recommendations';
 
-const totals = [
+const totalFields = [
   'subtotal',
   'grand_total',
   'grand_total_without_delivery_tips',
@@ -29,10 +29,10 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** Returns the prices that the cart shows. `fees` are the costs sent with the request. */
+/** Returns the prices that the cart shows. `fees` are those sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
   const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
-  const prices = { ...pick(response, totals), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
+  const prices = { ...pick(response, totalFields), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
   return {
     ...prices,
     minOrder: delivery.terms?.minOrder,
@@ -59,7 +59,7 @@ export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, sta
     new cart.SetCustomerActiveCoupons((!state.auth.user?.only_dinein && response.coupons) || []),
     response.cart && (response.cart.length ? new cart.SetCartProducts(response.cart) : new cart.ClearCart()),
     new SetRecommendedProducts(
-      markAppeared(
+      markSeen(
         response.recommended_products ?? [],
         response.cart ?? state.cart.products ?? [],
         state.recommendedProducts.recommended_products || [],

@@ -1,6 +1,6 @@
 import type { CartProduct, Product } from '../../core/records/product';
 import { chosen, option, product } from '../../products/options/samples';
-import { markAppeared } from './recommendations';
+import { markSeen } from './recommendations';
 
 const cola: Product = { product_id: 'cola', category_id: 'drinks' };
 const menu = product([option('drink', [chosen('d', { bundle: true, bundled_product: cola })])], {
@@ -14,6 +14,6 @@ it.each<[string, Product, Product[], boolean | undefined]>([
   ['the cart has another product of its category', { product_id: 'feast', category_id: 'menus' }, [], true],
   ['neither product has a category', { product_id: 'pie' }, [{ product_id: 'pie' }], undefined],
 ])('decides whether to hide a recommendation if %s', (_, recommended, previous, expected) => {
-  const [marked] = markAppeared([recommended], [menu as CartProduct], previous);
+  const [marked] = markSeen([recommended], [menu as CartProduct], previous);
   expect(marked.recommendation_appeared).toBe(expected);
 });

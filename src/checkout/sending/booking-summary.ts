@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/dates';
+import { formatLongDate } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 
 /** Shows the date, the staff member and the duration of a booked service. */
@@ -11,15 +11,15 @@ import { textFor } from '../../ui/texts/text-for';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (booking().when; as when) {
+    @if (booking().slot; as slot) {
       <p>
         <b>{{ keyPrefix + 'date' | translate }}</b>:
-        {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
+        {{ formatLongDate(slot.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ slot.hour }}
       </p>
     }
-    @if (booking().table) {
+    @if (booking().staffMember) {
       <p>
-        <b>{{ keyPrefix + 'table' | translate }}</b>: {{ staff() }}
+        <b>{{ keyPrefix + 'table' | translate }}</b>: {{ staffName() }}
       </p>
       @if (booking().service?.service_duration_min; as minutes) {
         <p>
@@ -43,18 +43,19 @@ import { textFor } from '../../ui/texts/text-for';
 export class BookingSummaryComponent {
   protected readonly state = injectState();
   protected readonly keyPrefix = 'reservation-app.reservation-send-order-popup.';
-  protected readonly timestampToString = timestampToString;
+  protected readonly formatLongDate = formatLongDate;
   protected readonly timeZoneOf = timeZoneOf;
 
   protected readonly booking = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({
-    when: reservations.reservationSelectedDate,
-    table: deliveryMethodAddress.selectedDineInTable,
+    slot: reservations.reservationSelectedDate,
+    staffMember: deliveryMethodAddress.selectedDineInTable,
     service: cart.products?.[0],
   }));
-  protected readonly staff = computed(() => {
-    const { table } = this.booking();
+  protected readonly staffName = computed(() => {
+    const { staffMember } = this.booking();
     return (
-      (this.state.group()?.appointmentsActive && textFor(table?.user_name, this.state.language(), 'el')) || table?.name
+      (this.state.group()?.appointmentsActive && textFor(staffMember?.user_name, this.state.language(), 'el')) ||
+      staffMember?.name
     );
   });
 }

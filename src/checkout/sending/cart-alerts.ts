@@ -5,7 +5,7 @@ import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { timestampToString } from '../../ui/dates/dates';
+import { formatLongDate } from '../../ui/dates/dates';
 import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
@@ -13,13 +13,13 @@ import { usableCoupon } from '../coupons/usable-coupon';
 import { selectOpenOrder, reminders } from '../payment/open-orders';
 import { sendOrderPopup, sendOrderAndPayInfoPopup, sendOrderPayPopup } from '../popups';
 import { isBooking } from './order-or-booking';
-import { selectWantsBank } from './order-request';
+import { selectIsPaidOnline } from './order-request';
 import { type EarlierOrder, OrderSender } from './order-sender';
 
-const coupons = 'cart-active-coupons';
-const unusableCoupon = 'unusable-coupon';
-const couponOffer = 'coupon-offer';
-const openOrderWarning = 'open-order-warning';
+const couponsKey = 'cart-active-coupons';
+const unusableCouponId = 'unusable-coupon';
+const couponOfferId = 'coupon-offer';
+const openOrderWarningId = 'open-order-warning';
 
 /** Shows the popups that follow the validation of the cart, before the order is sent. */
 @Injectable({ providedIn: 'root' })
@@ -30,75 +30,78 @@ export class CartAlertsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly orderSender = inject(OrderSender);
 
-  /** Timestamp of the newest order that the customer was warned about. Only a newer order causes another warning. */
-  private warnedAbout = 0;
-  /** Number of calls of `close()`. If it has changed during the delay of a warning, the warning doesn't open. */
+  /** Time of the newest order that the customer was warned about. Only a newer order causes another warning. */
+  private lastWarnedOrderTime = 0;
+  /** Number of calls of `close()`. A delayed warning doesn't open if `close()` was called during the delay. */
   private closeCount = 0;
 
   /** Offers a coupon that the customer has not ticked. */
   async offerCoupon() {
-    const bookings = !!this.state.group()?.active_reservation_app;
-    const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
-    const { role } = await this.dialogs.alert(`${bookings ? 'reservation-app' : 'cart.cart-components'}.${message}`, {
-      id: couponOffer,
-      header: `cart.cart-components.${coupons}.coupons`,
-      backdropDismiss: false,
-      persistent: false,
-      buttons: [
-        { text: 'no', role: 'no' },
-        { text: 'yes', role: 'yes' },
-      ],
-    });
-    if (role === 'yes') this.useCoupon(bookings);
+    const isBookingApp = !!this.state.group()?.active_reservation_app;
+    const message = `${couponsKey}.you-have-an-active-coupon-do-you-want-to-use-it`;
+    const { role } = await this.dialogs.alert(
+      `${isBookingApp ? 'reservation-app' : 'cart.cart-components'}.${message}`,
+      {
+        id: couponOfferId,
+        header: `cart.cart-components.${couponsKey}.coupons`,
+        backdropDismiss: false,
+        persistent: false,
+        buttons: [
+          { text: 'no', role: 'no' },
+          { text: 'yes', role: 'yes' },
+        ],
+      },
+    );
+    if (role === 'yes') this.useCoupon(isBookingApp);
     if (role !== 'no') return;
-    // The next question opens after a short delay.
+    // Waits 800 ms, so that the customer notices that another question follows.
     if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
-  /** Asks for confirmation if the customer has an open order already. */
+  /** Asks for confirmation if the customer already has an open order. Then opens the summary of the new order. */
   async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
     const { closeCount } = this;
     await delay(milliseconds);
     if (closeCount !== this.closeCount) return;
     const order = this.state.now(selectOpenOrder);
-    if (!order || Number(order.timestamp) <= this.warnedAbout) return this.confirmOrder();
+    if (!order || Number(order.timestamp) <= this.lastWarnedOrderTime) return this.confirmOrder();
     if (!(await this.confirmAnotherOrder([reminders[order.status] ?? '']))) return;
     this.orderSender.acknowledge(order);
     this.confirmOrder();
   }
 
   /**
-   * Tells the customer about an earlier order that was found while sending, and resolves with whether to send the new
-   * one. Without `status`, the earlier order has failed.
+   * Tells the customer about an earlier order, which was found while sending a new one. Resolves with whether to send
+   * the new order. Without `status`, the earlier order has failed.
    */
-  async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
+  async confirmNewOrder({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
     if (request && isBooking(request)) return this.confirmSecondBooking(request);
     const total = `(${euro(grand_total)})`;
-    // `reminders` has no text for orders that are completed already.
+    // `reminders` has no text for complete orders.
     if (status) return this.confirmAnotherOrder([reminders[status] ?? 'order-success', total]);
-    const failed = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
-    await this.dialogs.alert(`${failed} ${total}`);
+    const failureText = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
+    await this.dialogs.alert(`${failureText} ${total}`);
     return true;
   }
 
   /** Tells the customer that an earlier booking has succeeded after all, and asks whether to book another one. */
   private confirmSecondBooking({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
-    const day = timestampToString(reservation_day, this.state.language(), timezone);
+    const day = formatLongDate(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
-      id: openOrderWarning,
+      id: openOrderWarningId,
       header: 'reservation-app.booked',
       no: 'no',
     });
   }
 
   private confirmAnotherOrder(reminder: string[]): Promise<boolean> {
-    this.warnedAbout = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
-    const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
-    return this.dialogs.confirm(message.map(text => this.translateService.instant(text)).join(' '), {
-      id: openOrderWarning,
+    this.lastWarnedOrderTime = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
+    const sentences = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
+    return this.dialogs.confirm(sentences.map(text => this.translateService.instant(text)).join(' '), {
+      id: openOrderWarningId,
       no: 'no',
     });
   }
@@ -107,34 +110,34 @@ export class CartAlertsService {
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
-    if (this.state.now(selectWantsBank)) void this.confirmAndPay();
+    if (this.state.now(selectIsPaidOnline)) void this.confirmAndPay();
     else void this.dialogs.open(sendOrderPopup);
   }
 
   private async confirmAndPay() {
     preloadPopup(sendOrderPayPopup);
-    const next = await this.dialogs.open(sendOrderAndPayInfoPopup, { online: true });
-    if (next === 'continue') void this.dialogs.open(sendOrderPayPopup);
+    const result = await this.dialogs.open(sendOrderAndPayInfoPopup, { isPaidOnline: true });
+    if (result === 'continue') void this.dialogs.open(sendOrderPayPopup);
   }
 
   /** Shows why a coupon can't be used. `duration` in milliseconds applies to toasts only. */
   explainCoupon({ messages, alert }: CouponProblem, duration = 4000) {
     const message = messages.map(text => this.translateService.instant(text)).join(' ');
-    this.dialogs.close(unusableCoupon);
-    if (alert) void this.dialogs.alert(message, { id: unusableCoupon, backdropDismiss: false });
-    else void this.dialogs.toast(message, { id: unusableCoupon, duration });
+    this.dialogs.close(unusableCouponId);
+    if (alert) void this.dialogs.alert(message, { id: unusableCouponId, backdropDismiss: false });
+    else void this.dialogs.toast(message, { id: unusableCouponId, duration });
   }
 
-  orderMade() {
-    this.warnedAbout = 0;
+  resetWarning() {
+    this.lastWarnedOrderTime = 0;
   }
 
   /** Closes all popups of the checkout, for instance when the customer leaves the cart. */
   close() {
     this.closeCount++;
     const popupIds = [
-      couponOffer,
-      openOrderWarning,
+      couponOfferId,
+      openOrderWarningId,
       sendOrderPopup.id,
       sendOrderAndPayInfoPopup.id,
       sendOrderPayPopup.id,
@@ -142,11 +145,11 @@ export class CartAlertsService {
     popupIds.forEach(this.dialogs.close);
   }
 
-  /** Ticks the offered coupon. Doesn't continue with the order, so that the customer can check the new price first. */
-  private useCoupon(bookings: boolean) {
-    const state = this.state.now(all => all);
-    const all = state.cartActiveCoupons.activeCoupons ?? [];
-    const coupon = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
+  /** Ticks the offered coupon. The checkout stops here, so that the customer can check the new price. */
+  private useCoupon(isBookingApp: boolean) {
+    const state = this.state.now(appState => appState);
+    const activeCoupons = state.cartActiveCoupons.activeCoupons ?? [];
+    const coupon = usableCoupon(activeCoupons, selectCouponOrder(state), state.cart.products ?? [], isBookingApp);
     if (!coupon) return;
     this.state.dispatch(...this.state.now(tickCoupon(coupon, true)));
   }

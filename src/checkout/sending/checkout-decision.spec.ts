@@ -4,9 +4,9 @@ import { type CheckoutContext, decide } from './checkout-decision';
 type Result = Partial<CompleteOrderValidationEntry> & Pick<CompleteOrderValidationEntry, 'id'>;
 
 const ready: CheckoutContext = {
-  positionUnknown: false,
-  couponOffered: false,
-  onlyPromotions: false,
+  isPositionUnknown: false,
+  wasCouponOffered: false,
+  hasOnlyPromotions: false,
   hasOpenOrder: false,
 };
 const invalid = (id: Result['id'], rest: Partial<Result> = {}): Result => ({ id, errorMessages: [id], ...rest });
@@ -16,7 +16,7 @@ const noMethod = invalid('delivery-method-address', { modal: 'selectDeliveryMeth
 const noInvoice = invalid('invoice', { isRequired: true });
 const coupon: Result = { id: 'active-coupons', openActiveCouponAlert: true };
 
-/** Returns the section that stops the order, or the next step. */
+/** Returns the id of the section that prevents the order, or the next step if there is no such section. */
 function nextStep(results: Result[], context: Partial<CheckoutContext> = {}) {
   const entries = results.map(result => ({ errorMessages: [], valid: !result.errorMessages?.length, ...result }));
   const decision = decide(entries, { ...ready, ...context });
@@ -26,8 +26,8 @@ function nextStep(results: Result[], context: Partial<CheckoutContext> = {}) {
 it.each<[string, Result[], Partial<CheckoutContext>, string]>([
   ['an empty cart first', [guest, noMethod, emptyCart], {}, 'cart'],
   ['a missing login before the delivery method', [noMethod, guest], {}, 'customer-info'],
-  ['a missing delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],
-  ['the check of the position before a missing invoice', [noInvoice], { positionUnknown: true }, 'check-position'],
+  ['a missing delivery method before the position', [noMethod], { isPositionUnknown: true }, 'delivery-method-address'],
+  ['the check of the position before a missing invoice', [noInvoice], { isPositionUnknown: true }, 'check-position'],
   ['a required invoice before missing extras', [invalid('cart-custom-options'), noInvoice], {}, 'invoice'],
   [
     'missing extras before other sections',
@@ -46,10 +46,10 @@ it.each<[string, Result[], Partial<CheckoutContext>, string]>([
   [
     'the warning about an open order, if the coupon was offered before',
     [coupon],
-    { couponOffered: true, hasOpenOrder: true },
+    { wasCouponOffered: true, hasOpenOrder: true },
     'ask-about-open-order',
   ],
-  ['no coupon if all products have reduced prices', [coupon], { onlyPromotions: true }, 'send'],
+  ['no coupon if all products have reduced prices', [coupon], { hasOnlyPromotions: true }, 'send'],
   ['the order, if there is no problem', [{ id: 'cart' }], {}, 'send'],
   ['the order, if there are no validators', [], {}, 'send'],
 ])('decides on the next step of the checkout: %s', (_, verdicts, situation, expected) => {

@@ -1,13 +1,14 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** Conditions for the checkout in addition to the results of the sections' validators. */
+/** Conditions that decide on the next step, besides the validation of the page's sections. */
 export interface CheckoutContext {
-  /** True if guests have to be at the store's table, and their position is not checked yet. */
-  positionUnknown: boolean;
-  /** True after a coupon was offered. The customer gets only one offer per visit of the cart. */
-  couponOffered: boolean;
-  onlyPromotions: boolean;
+  /** True if the customer has to be at a table of the store, but their position was not checked yet. */
+  isPositionUnknown: boolean;
+  /** True if the cart has already offered a coupon. It does so only once per visit. */
+  wasCouponOffered: boolean;
+  /** True if every product in the cart already has a reduced price. */
+  hasOnlyPromotions: boolean;
   hasOpenOrder: boolean;
 }
 
@@ -15,9 +16,9 @@ export type Decision =
   | { next: 'check-position' | 'offer-coupon' | 'ask-about-open-order' | 'send' }
   | { next: 'stop'; problem: CompleteOrderValidationEntry; comment: string };
 
-type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
+type Rule = [matches: (result: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Problems that the customer has to solve before the app checks the guest's position. */
+/** Problems that the customer has to solve before the app checks whether they are at a table. */
 const essentialRules: Rule[] = [
   [({ id }) => id === 'cart', 'no_cart_products'],
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
@@ -30,36 +31,36 @@ const otherRules: Rule[] = [
 ];
 
 /**
- * Returns the next step after a tap on the checkout button. If there are several problems, returns only one: an
- * essential problem, or the first on the page.
+ * Returns the next step after a tap on the checkout button. If there are several problems, returns only the one that
+ * comes first in `essentialRules` and `otherRules`.
  */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
-  const failed = sortBy(
+  const problems = sortBy(
     results.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
     [({ id }) => sectionOrder.indexOf(id)],
   );
   const findProblem = (rules: Rule[]): Decision | undefined => {
     for (const [matches, comment] of rules) {
-      const problem = failed.find(matches);
+      const problem = problems.find(matches);
       if (problem) return { next: 'stop', problem, comment: comment ?? problem.errorMessages[0] };
     }
     return undefined;
   };
   return (
     findProblem(essentialRules) ??
-    (context.positionUnknown ? { next: 'check-position' } : undefined) ??
+    (context.isPositionUnknown ? { next: 'check-position' } : undefined) ??
     findProblem(otherRules) ?? { next: lastStep(results, context) }
   );
 }
 
 function lastStep(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext) {
   const usableCoupon = results.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
-  if (usableCoupon && !context.couponOffered && !context.onlyPromotions) return 'offer-coupon';
+  if (usableCoupon && !context.wasCouponOffered && !context.hasOnlyPromotions) return 'offer-coupon';
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** Id of the element to scroll to if a section has a problem. The sections are sorted as on the page. */
-export const anchors: Record<CheckoutSection, string> = {
+/** Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page. */
+export const sectionElementIds: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',
   'delivery-info': 'delivery-info',
@@ -71,4 +72,4 @@ export const anchors: Record<CheckoutSection, string> = {
   'cart-prices': '',
   cart: '',
 };
-const sectionOrder = Object.keys(anchors);
+const sectionOrder = Object.keys(sectionElementIds);

@@ -23,7 +23,7 @@ import { selectOpenOrder } from '../payment/open-orders';
 import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { type Decision, anchors, decide } from './checkout-decision';
+import { type Decision, sectionElementIds, decide } from './checkout-decision';
 import { selectEarlierOrders } from './in-flight-order';
 
 /**
@@ -37,7 +37,7 @@ const focusableFields = [
 ].join();
 
 /**
- * Runs the checkout after a tap on its button: saves open forms, requests a new price, checks the address and validates
+ * Runs the checkout after a tap on its button. Saves open forms, requests a new price, checks the address and validates
  * every section of the page. Then shows the first problem or opens the next popup. Each cart page provides its own
  * instance.
  */
@@ -52,30 +52,26 @@ export class CheckoutFlow {
   private readonly validators = inject(CheckoutValidators);
   private readonly finalPrice = inject(FinalPrice);
   private readonly addressService = inject(AddressService);
-  private readonly preorders = inject(PreorderCalendar);
+  private readonly preorderCalendar = inject(PreorderCalendar);
   private readonly loginPopups = inject(LoginPopupsService);
   private readonly session = inject(Session);
   private readonly offeredMethods = inject(OfferedMethods);
   private readonly dineInPosition = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   private readonly isRunning = signal(false);
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /**
-   * True while the checkout button is disabled. A pending price doesn't disable the button, because each attempt
-   * requests a new price.
-   */
+  /** True while the checkout button is disabled. A pending price doesn't disable it: each tap requests a new price. */
   readonly busy = computed(() => this.isRunning() || this.addressLoading());
-  private couponOffered = false;
+  private wasCouponOffered = false;
 
   constructor() {
-    // Closes the summary if no price was received, because an order can't be sent without a price. The next tap on the
-    // checkout button requests the price again.
+    // Closes the summary if no price was received, because an order can't be sent without a price.
     this.finalPrice.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
-    // Closes the summary if customer or payment method change, because the summary is then outdated.
+    // Closes the summary if the customer or the payment method changes, because the summary is then outdated.
     this.state
       .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
       .pipe(skip(1))
@@ -93,10 +89,10 @@ export class CheckoutFlow {
     await this.attempt().finally(() => this.isRunning.set(false));
   }
 
-  /** Stops after each `await` if the customer has left the cart meanwhile. */
+  /** Runs the checkout once. Stops if the customer leaves the cart meanwhile. */
   private async attempt() {
     this.analytics.report('complete_order_button');
-    // Closes the message of the last attempt.
+    // Closes the message that the last tap on the checkout button has shown.
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
     if (this.destroyRef.destroyed) return;
@@ -104,20 +100,20 @@ export class CheckoutFlow {
     if (!(await this.autosaveForms.save()) || this.destroyRef.destroyed) return;
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
-    const ready = await this.refresh().finally(() => subscription.unsubscribe());
-    // Stops if a message or popup is open, such as the reason for a higher price, or a free product that needs choices.
-    if (!ready || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
+    const isReady = await this.refresh().finally(() => subscription.unsubscribe());
+    // Stops if the customer first has to read a message, or to choose the options of a free product.
+    if (!isReady || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.destroyRef.destroyed) return;
-      decision = this.decide({ positionKnown: true });
+      decision = this.decide({ isPositionKnown: true });
     }
     this.carryOut(decision);
   }
 
   /**
-   * Requests a new price, and checks address and preorder time again. A changed address may change the price once more.
-   * If the preorder time can't be checked, the server still validates it with the order.
+   * Requests a new price, and checks address and preorder time again. Resolves with true if the order has a price and
+   * the store delivers to the address. Ignores whether the preorder time is valid, because the server checks it, too.
    */
   private async refresh(): Promise<boolean> {
     // Loads the summary at the same time, so that it opens without delay on slow connections.
@@ -125,33 +121,33 @@ export class CheckoutFlow {
     const [isPriced, isAddressServed] = await Promise.all([
       this.finalPrice.renew(),
       this.addressService.recheck({ ordering: true }),
-      this.preorders.recheckSlot({ quietly: true }),
+      this.preorderCalendar.recheckSlot({ quietly: true }),
       this.loadEarlierOrders(),
     ]);
     return isPriced && isAddressServed && (!this.finalPrice.pending() || this.finalPrice.renew());
   }
 
   /**
-   * Loads the customer's orders if they are unknown. They are needed for the warning about open orders, and to
-   * recognise the new order in the list if its response is lost.
+   * Loads the customer's orders if they are unknown. The checkout warns about open orders. Also, the new order can only
+   * be recognised in the list if the earlier ones are known.
    */
   private async loadEarlierOrders() {
     if (this.state.user() && !this.state.now(selectEarlierOrders))
-      await Promise.race([this.lists.loadOrders(), delay(5000)]);
+      await Promise.race([this.customerLists.loadOrders(), delay(5000)]);
   }
 
   /** Validates every section of the page and decides about the next step. */
-  private decide({ positionKnown = false } = {}): Decision {
+  private decide({ isPositionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
       ...this.validators.results().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
-    const state = this.state.now(all => all);
+    const state = this.state.now(appState => appState);
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && this.dineInPosition.isRequired(),
-      couponOffered: this.couponOffered,
-      onlyPromotions: !!state.cart.products?.every(line => line.promo),
+      isPositionUnknown: !isPositionKnown && this.dineInPosition.isRequired(),
+      wasCouponOffered: this.wasCouponOffered,
+      hasOnlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!selectOpenOrder(state),
     });
   }
@@ -161,7 +157,7 @@ export class CheckoutFlow {
       case 'stop':
         return this.showProblem(decision.problem, decision.comment);
       case 'offer-coupon':
-        this.couponOffered = true;
+        this.wasCouponOffered = true;
         return void this.alerts.offerCoupon();
       case 'ask-about-open-order':
         return void this.alerts.warnOfOpenOrder();
@@ -174,9 +170,9 @@ export class CheckoutFlow {
   private showProblem(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.report('complete_order_invalid_data', { comment });
-    const section = document.getElementById(anchors[id]);
+    const section = document.getElementById(sectionElementIds[id]);
     section?.scrollIntoView();
-    // Moves the focus to the section only if no popup opens, because a popup takes the focus itself.
+    // If a popup opens, the popup takes the focus instead.
     if (section && !modal) {
       section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
@@ -197,6 +193,6 @@ export class CheckoutFlow {
   private async isAtTable(): Promise<boolean> {
     const problem = await this.dineInPosition.findProblem(100);
     if (!problem || this.destroyRef.destroyed) return !problem;
-    return (await this.dineInPosition.showProblem(problem, { completeOrder: true })) === 'success_complete_order';
+    return (await this.dineInPosition.showProblem(problem, { isCheckout: true })) === 'success_complete_order';
   }
 }

@@ -10,33 +10,37 @@ import { buildOrderRequest } from './order-request';
 export const selectEarlierOrders = ({ orders, auth }: AppState): Order[] | null =>
   orders.ordersArray ?? auth.customerOrders;
 
-/** Returns the current order with the data needed to find it again; `undefined` if it can't be sent. */
+/**
+ * Returns the order in the cart, with data to recognise it in the customer's list of orders; `undefined` if the order
+ * can't be sent.
+ */
 export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
   const earlierOrders = selectEarlierOrders(state);
-  const existing = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
+  const knownOrders = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
   return {
     request,
     customer_id: state.auth.user.customer_id,
     grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
-    earlier: existing?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
+    earlier:
+      knownOrders?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
     posts: 0,
     sent_at: Date.now(),
   };
 }
 
 /**
- * Returns whether the order is newer than the request. Any status except "canceled" counts, because a store that
- * accepts orders automatically may already have completed the order.
+ * Returns whether an order was made after the request, with two minutes of tolerance for the device's clock. Even
+ * complete orders count, because some stores accept and complete orders automatically.
  */
 const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
   status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
 
 /**
- * Returns the customer's orders that may be the result of a request. They have the same store and total, were not
- * listed before, and are either open or newer than the request. Empty if the earlier list is unknown, because new
- * orders can't be recognised then. The payment method may differ, because the server may change it.
+ * Returns the customer's orders that may be the result of a request: new orders with the same store and total. The
+ * payment method may differ, because the server may change it. Empty if the list before the request is unknown, because
+ * new orders can't be recognised then.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: InFlightOrder,
@@ -53,7 +57,7 @@ export function candidatesFor(
 }
 
 /** Returns whether an order contains all requested products, even if its lines are split differently. */
-export function containsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
-  const { units } = cartIndex(ordered);
+export function containsAll(orderedProducts: CartProduct[], { cart }: OrderRequest): boolean {
+  const { units } = cartIndex(orderedProducts);
   return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
 }

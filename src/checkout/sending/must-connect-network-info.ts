@@ -7,7 +7,7 @@ import { CopyButtonComponent } from '../../ui/copy-button';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Shows the name and password of the store's network. */
+/** Popup with the name and password of the store's Wi-Fi. */
 @Component({
   selector: 'app-must-connect-network-info-modal',
   imports: [AnimationComponent, CopyButtonComponent, IonButton, PopupShellComponent, TranslatePipe],

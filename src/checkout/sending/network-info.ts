@@ -3,7 +3,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { mustConnectNetworkInfoPopup } from '../popups';
 
-/** Opens the popup that explains how to join the store's network, which a payment method requires. */
+/** Returns a function that shows name and password of the store's Wi-Fi. */
 export function injectNetworkInfo() {
   const state = injectState();
   const dialogs = injectDialogs();

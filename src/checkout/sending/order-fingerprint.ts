@@ -5,10 +5,10 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
 const compared = (value: unknown) => value;
-/** Ignores a field that the app or a server fills in, because a different value does not make another order. */
+/** For fields that the app or a server fills in. Orders that differ only in these fields count as the same order. */
 const ignored = () => null;
 
-/** For each field, the function that returns the part chosen by the customer. */
+/** For each field of the request, a function that returns what the customer has chosen. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
   store_id: compared,
   firstName: compared,
@@ -20,7 +20,8 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
 
   cart: lines => sortBy(lines, ['cart_id']).map(lineFingerprint),
   coupons: coupons => coupons.map(({ timestamp }) => timestamp),
-  checkboxPromotions: all => all.filter(promotion => promotion.promoCheckbox).map(({ promo_id }) => promo_id),
+  checkboxPromotions: promotions =>
+    promotions.filter(({ promoCheckbox: isTicked }) => isTicked).map(({ promo_id }) => promo_id),
   cartCustomOptions: options =>
     options.map(({ timestamp, choices }) => [
       timestamp,
@@ -68,20 +69,20 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
 };
 
 /** Treats missing, empty and false values as equal. */
-function normalize(value: unknown, read: ReadValue<unknown>) {
-  const result = value ? read(value) : null;
+function normalize(value: unknown, readValue: ReadValue<unknown>) {
+  const result = value ? readValue(value) : null;
   return Array.isArray(result) && !result.length ? null : result || null;
 }
 
 /**
- * Returns a text of everything that the customer has agreed to. Two requests are for the same order exactly if their
- * texts are equal.
+ * Returns a text with everything that the customer has agreed to. If two requests have equal texts, they are for the
+ * same order.
  */
 export const orderFingerprint = ({ customer_id, grand_total, request }: InFlightOrder): string =>
   JSON.stringify([
     customer_id,
     Number(grand_total),
-    Object.entries(comparedValues).map(([field, read]) =>
-      normalize(request[field as keyof OrderRequest], read as ReadValue<unknown>),
+    Object.entries(comparedValues).map(([field, readValue]) =>
+      normalize(request[field as keyof OrderRequest], readValue as ReadValue<unknown>),
     ),
   ]);

@@ -8,24 +8,24 @@ interface SubmissionInfo {
   errorPrefix?: string;
   /** Beginning of the translation keys shown while sending. */
   sendingPrefix: string;
-  /** Translation key for an unknown result: the server may have received the request or not. */
-  lostText: string;
-  /** True if sending changes neither the customer's record nor the delivery method. */
-  keepsCustomer?: boolean;
+  /** Translation key of the error if no response arrives. The order may have been made or not. */
+  noResponseText: string;
+  /** True if the customer's record and the delivery method stay unchanged after sending. */
+  keepsCustomerData?: boolean;
 }
 
 const orderInfo: SubmissionInfo = {
   page: '/orders',
   sendingPrefix: 'popups.sending-order.',
-  lostText: 'errorMessages.sending-you-order-failed-please-try-again',
+  noResponseText: 'errorMessages.sending-you-order-failed-please-try-again',
 };
 
 const bookingInfo: SubmissionInfo = {
   page: '/reservationSystem/reservation-my-dates',
   errorPrefix: 'reservation-app',
   sendingPrefix: 'popups.sending-reservation.',
-  lostText: 'errorMessages.sending-you-reservation-failed-please-try-again',
-  keepsCustomer: true,
+  noResponseText: 'errorMessages.sending-you-reservation-failed-please-try-again',
+  keepsCustomerData: true,
 };
 
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;

@@ -66,7 +66,7 @@ it.each<[string, AppState, object]>([
     state({}, {}, { developerMode: { developerMode: true } }),
     { coupons: [{ timestamp: 2, couponCheckbox: true }], channel: 'mastertravov7', platform: 'browser' },
   ],
-])('the request that sends an order %s', (_, order, expected) => {
+])('creates a request that %s', (_, order, expected) => {
   expect(buildOrderRequest(order)).toMatchObject(expected);
 });
 
@@ -93,7 +93,7 @@ it.each<[string, total: string, coupon: object | null, chosen: string, sent: str
   ['that is free', '0.00', null, 'viva', 'cash'],
   ['that is free and paid by card reader', '0.00', null, 'mobilePOS', 'mobilePOS'],
   ['that is free only if paid online', '0.00', only, 'viva', 'viva'],
-])('selects the payment method of an order %s', (_, grand_total, coupon, chosen, sent) => {
+])('returns the payment method to send for an order %s', (_, grand_total, coupon, chosen, sent) => {
   const rest = {
     cartPrices: { cartPrices: { grand_total } },
     selectedPaymentMethodID: { selectedPaymentMethodID: chosen },

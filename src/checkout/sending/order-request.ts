@@ -12,7 +12,7 @@ import { losesDiscount } from '../payment/payment-rules';
 import { extrasToSend } from '../price/order-extras';
 
 /** Returns whether the order in the cart is paid on a bank's page. */
-export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
+export const selectIsPaidOnline = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
   isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
 /** Returns the request for the current order; `undefined` without a customer, a store or a payment method. */

@@ -134,12 +134,12 @@ describe('OrderSender', () => {
     ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
     ['receives nothing', () => undefined, 2, '2'],
     [
-      'belongs to another customer',
+      'is used by another customer',
       () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
       1,
       undefined,
     ],
-  ])('after a reload, decides whether to repeat the request, if the new page %s', async (_, then, requests, id) => {
+  ])('after a reload, decides whether to send the order again if the app %s', async (_, then, requests, id) => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -205,13 +205,13 @@ describe('OrderSender', () => {
 
     listed = listedOrders;
     responses = [made];
-    const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
+    const earlier = { type: 'held-back', earlierOrder: { request: { reservation_hour: '10:30' } } };
     if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
     expect(await book(sender, '12:00')).toMatchObject({ response: made });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('sends a new booking, and still finishes the booking of a closed page', async () => {
+  it('finishes the booking of a closed page even if another booking was sent meanwhile', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -278,11 +278,11 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['does not send a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
+    ['does not send a cart that another window has just ordered', 2, { type: 'finished-elsewhere', isMade: true }],
     [
       'asks for confirmation if another window has ordered other products',
       3,
-      { end: 'held-back', earlier: { grand_total: '21.00' } },
+      { type: 'held-back', earlierOrder: { grand_total: '21.00' } },
     ],
   ])('with two windows, %s', async (_, quantity, outcome) => {
     const sender = start();
@@ -312,9 +312,9 @@ describe('OrderSender', () => {
     const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const sameCart = () => new SetCartProducts([pizza]);
-    const firstOrder = { end: 'sent', response: { orderItem: { order_id: '7' } } };
-    const another = { end: 'sent', response: made };
-    const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
+    const firstOrder = { type: 'sent', response: { orderItem: { order_id: '7' } } };
+    const another = { type: 'sent', response: made };
+    const heldBack = { type: 'held-back', earlierOrder: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
       ['finds the first order for the same cart', sameCart, true, firstOrder, []],
@@ -344,7 +344,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('waits no longer than usual for the order of a closed page after the clock was set back', async () => {
+  it('does not wait longer for the order of a closed page if the clock was set back meanwhile', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -360,7 +360,7 @@ describe('OrderSender', () => {
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
     ['was canceled by its store', { status: 'canceled' }, false],
   ])(
-    'after a lost response, finds the order or sends it again, if the listed order %s: %o, found: %s',
+    'after a lost response, decides whether to send the order again if the one in the customer’s list of orders %s',
     async (_, rest, found) => {
       const sender = start();
       void send(sender);
@@ -371,7 +371,7 @@ describe('OrderSender', () => {
     },
   );
 
-  it('does not take an older order for the new one if the list of earlier orders was incomplete', async () => {
+  it('does not mistake an older order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -381,7 +381,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('reports an earlier order before sending another one, as soon as the list of orders can be loaded', async () => {
+  it('once the list of orders can be loaded, reports an earlier order before sending the next one', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -389,17 +389,17 @@ describe('OrderSender', () => {
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
     expect(await send(sender)).toMatchObject({ response: made });
     listed = [orderEvent('7').payload, orderEvent('2').payload];
-    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ type: 'held-back', earlierOrder: { order_id: '7' } });
   });
 
-  it('sends the same order again if the customer knows of the first one', async () => {
+  it('sends a second identical order if the customer has confirmed it', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     const first = orderEvent('7');
     state.dispatch(first);
     sender.acknowledge(first.payload);
-    // The server takes the identical request for a repetition of the first one.
+    // The server mistakes the identical request for a repetition of the first one.
     responses = [{ success: true, orderItem: first.payload }, made];
     expect(await send(sender)).toMatchObject({ response: made });
   });
@@ -407,7 +407,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('does not take a listed order with the same total for the new one if it %s', async (_, products, rest) => {
+  ])('sends the order again if the only similar one in the customer’s list of orders %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);
@@ -419,7 +419,7 @@ describe('OrderSender', () => {
     expect(sent[2]).toEqual(sent[0]);
   });
 
-  it('asks a guest of a table for confirmation if the order found may belong to another guest', async () => {
+  it('asks a guest at a table for confirmation if the earlier order may belong to another guest', async () => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
     void send(sender);
@@ -427,7 +427,7 @@ describe('OrderSender', () => {
     listed = [orderEvent('7').payload];
     responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ type: 'held-back', earlierOrder: { order_id: '7' } });
     expect(await send(sender)).toMatchObject({ response: made });
   });
 

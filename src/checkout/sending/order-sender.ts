@@ -17,28 +17,32 @@ import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
 
 const minute = 60_000;
-/** Greatest number of requests per order. */
 const maxRequests = 2;
 
-/** Another order of the customer, to be shown before the new one is sent. Without `status`, that order has failed. */
+/**
+ * Order that the customer has to know about before sending another one. `status` is missing if the order has failed.
+ */
 export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
-  /** Request of the earlier order. Only set if that order had no response, but has now been found. */
+  /** Only set if the order had no response at first, but was found later. */
   request?: OrderRequest;
 }
 
 /** Without `response`, it is unknown whether the order was made. */
 export interface SentOrder {
-  end: 'sent';
+  type: 'sent';
   order: InFlightOrder;
   response?: CreateOrderResponse;
 }
 
 export type Outcome =
   | SentOrder
-  /** The new order waits until the customer has seen the earlier one. */
-  | { end: 'held-back'; earlier: EarlierOrder }
-  /** Another window has finished the order and shown the result. */
-  | { end: 'elsewhere'; made: boolean };
+  /** The order was not sent, because the customer has to know about `earlierOrder` first. */
+  | { type: 'held-back'; earlierOrder: EarlierOrder }
+  /**
+   * Another window has finished the order and shown the result. `isMade` is false if this window doesn't know the
+   * result.
+   */
+  | { type: 'finished-elsewhere'; isMade: boolean };
 
 /**
  * Sends an order and finds out whether it was made. Until then, keeps the order in localStorage. A lock ensures that
@@ -53,44 +57,44 @@ export class OrderSender {
   private readonly localStorage = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
   private readonly customerRecord = inject(CustomerRecord);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   /**
-   * Sends the order, unless another window has already done so. Then calls `onResult`, which empties the cart and shows
-   * the order. Finally removes the order from localStorage. If the page is closed before that, the next page calls
-   * `onResult` again.
+   * Sends the order, unless another window has already sent it. Then calls `onResult`, which empties the cart and shows
+   * the order. Finally removes the order from localStorage. If the app is closed earlier, it finishes the order after
+   * its next start.
    */
   run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
-    const madeBefore = this.localStorage.read('lastOrder')?.made_at;
+    const lastMadeAt = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
-      // True if another window has ordered the cart while this one waited for the lock. Windows of a store share one
-      // cart.
-      const isJustOrdered = lastOrder && lastOrder.made_at !== madeBefore && sharesCart(newOrder, lastOrder);
-      if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder)) return { end: 'elsewhere', made: true };
-      const stored = this.storedOrders().find(order => isSame(order, newOrder));
-      // If the order was sent before, but is no longer stored as in flight, another window has finished it.
-      if (newOrder.posts && (!stored || stored.lost)) return { end: 'elsewhere', made: false };
+      // True if another window has ordered the shared cart while this one waited for the lock.
+      const isJustOrdered = lastOrder && lastOrder.made_at !== lastMadeAt && sharesCart(newOrder, lastOrder);
+      if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder))
+        return { type: 'finished-elsewhere', isMade: true };
+      const storedOrder = this.storedOrders().find(order => isSameOrder(order, newOrder));
+      // The order was sent before. If it is no longer stored, or marked as lost, another window has finished it.
+      if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
-        return { end: 'held-back', earlier: { status: 'pending', grand_total: lastOrder.grand_total } };
-      const earlier = newOrder.posts ? undefined : await this.finishOthers(newOrder);
-      if (earlier) return { end: 'held-back', earlier };
-      return this.finish(stored ?? newOrder, newOrder.posts, onResult);
+        return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
+      const earlierOrder = newOrder.posts ? undefined : await this.finishOtherOrders(newOrder);
+      if (earlierOrder) return { type: 'held-back', earlierOrder };
+      return this.finish(storedOrder ?? newOrder, newOrder.posts, onResult);
     });
   }
 
-  /** Returns the customer's order that another page is sending, or was sending when it was closed. */
+  /** Returns an order that another window is sending, or that was being sent when the app was closed. */
   unfinishedOrder(): InFlightOrder | undefined {
     return this.storedOrders().find(({ lost }) => !lost);
   }
 
   /**
-   * Call this when the customer knows of an order and wants another one. `known` is then never taken for the result of
-   * a later request.
+   * Records that the customer knows about an order and still wants to send another one. Otherwise, `knownOrder` could
+   * be mistaken for the new order.
    */
-  acknowledge(known: Order) {
+  acknowledge(knownOrder: Order) {
     const isKnown = (order: InFlightOrder) =>
-      this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === known.order_id);
+      this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === knownOrder.order_id);
     this.storeOrders(this.storedOrders().filter(order => !order.lost || !isKnown(order)));
   }
 
@@ -101,13 +105,13 @@ export class OrderSender {
   /** Returns the customer's orders whose result is unknown. Removes orders after an hour. */
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
-    const all = this.localStorage.read('orderUnderWay') ?? [];
-    // Keeps the orders while nobody is signed in, because guests of a table sign in again in each window.
-    const kept = all.filter(
+    const allOrders = this.localStorage.read('orderUnderWay') ?? [];
+    // Keeps all orders until a customer is signed in: guests at a table have to sign in again in each new window.
+    const remainingOrders = allOrders.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );
-    if (kept.length < all.length) this.storeOrders(kept);
-    return customer_id ? kept : [];
+    if (remainingOrders.length < allOrders.length) this.storeOrders(remainingOrders);
+    return customer_id ? remainingOrders : [];
   }
 
   private storeOrders(orders: InFlightOrder[]) {
@@ -118,7 +122,7 @@ export class OrderSender {
   /** Replaces a stored order, unless its customer has signed out. */
   private replace(order: InFlightOrder, ...replacements: InFlightOrder[]) {
     if (this.isCurrentCustomer(order))
-      this.storeOrders([...this.storedOrders().filter(stored => !isSame(stored, order)), ...replacements]);
+      this.storeOrders([...this.storedOrders().filter(stored => !isSameOrder(stored, order)), ...replacements]);
   }
 
   private isCurrentCustomer({ customer_id }: InFlightOrder) {
@@ -126,39 +130,41 @@ export class OrderSender {
   }
 
   /**
-   * Before another order is sent, finds out whether the earlier ones were made. Their result is unknown if a request
-   * failed or the page was closed. An order that the customer has changed since is not sent again. Bookings that
-   * another window is sending are ignored.
+   * Finds out whether earlier orders without a response were made, before `newOrder` is sent. Returns the first one
+   * that the customer has to know about.
    */
-  private async finishOthers(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
-    const others = this.storedOrders().filter(
-      order => !isSame(order, newOrder) && (order.lost || !isBooking(order.request)),
+  private async finishOtherOrders(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
+    // Ignores bookings that another window may still be sending.
+    const otherOrders = this.storedOrders().filter(
+      order => !isSameOrder(order, newOrder) && (order.lost || !isBooking(order.request)),
     );
-    for (const order of others) {
+    for (const order of otherOrders) {
       const { grand_total } = order;
       if (!order.lost && !sharesCart(newOrder, order.request)) {
         const { response } = await this.finish(order, order.posts);
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
-      const found = await this.findOrder(order, remainingTime(order));
-      // Keeps an order that was not found, because it may still appear, for instance if the list could not be loaded.
-      this.replace(order, ...(found ? [] : [{ ...order, lost: true }]));
-      if (found) return { ...found, request: order.request };
+      // Only looks for the order. The customer has changed the cart since, or already knows that the order failed.
+      const foundOrder = await this.findOrder(order, remainingTime(order));
+      // An order that was not found stays stored, because it may still appear in the customer's list of orders.
+      this.replace(order, ...(foundOrder ? [] : [{ ...order, lost: true }]));
+      if (foundOrder) return { ...foundOrder, request: order.request };
     }
     return undefined;
   }
 
   /**
-   * Sends the order, unless its response is already stored. An order without a response stays stored, so that the app
-   * can look for it later. A successful order is stored as `lastOrder`, to inform other windows.
+   * Sends the order, unless its response is already stored. Without a response, keeps the order in localStorage, so
+   * that the app can look for it later. After a success, writes `lastOrder` to localStorage, which informs other
+   * windows.
    */
   private async finish(
     sentOrder: InFlightOrder,
-    posts: number,
+    requestCount: number,
     onResult?: (outcome: SentOrder) => unknown,
   ): Promise<SentOrder> {
-    const response = sentOrder.made ?? (await this.sendOnce(sentOrder, posts));
-    const outcome: SentOrder = { end: 'sent', order: sentOrder, response };
+    const response = sentOrder.made ?? (await this.sendWithRetry(sentOrder, requestCount));
+    const outcome: SentOrder = { type: 'sent', order: sentOrder, response };
     if (response?.success && !sentOrder.made && this.isCurrentCustomer(sentOrder)) {
       const { grand_total, request } = sentOrder;
       const agreed = orderFingerprint(sentOrder);
@@ -173,7 +179,7 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // Marks the order as known, so that it is not taken for the result of a similar order later.
+    // Adds the order to `earlier` of the other stored orders, so that it is not mistaken for one of them.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),
@@ -182,74 +188,77 @@ export class OrderSender {
   }
 
   /**
-   * Sends the order at most `maxRequests` times, including the `posts` requests made before. Looks for the order before
-   * repeating a request, because the earlier request may have created it. The requests are identical, so that the
-   * server can recognise a repetition.
+   * Sends the order, and repeats the request after a failure. `requestCount` is the number of earlier requests. Before
+   * a repetition, looks for the order, because the earlier request may have created it. The requests are identical, so
+   * that the server can recognise a repetition.
    */
-  private async sendOnce(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
-    const existing = order.posts && (await this.findOwn(order, remainingTime(order)));
-    if (existing) return asResponse(existing);
-    if (posts >= maxRequests) return undefined;
-    const startedAt = posts ? order.sent_at : Date.now();
-    if (!posts) {
+  private async sendWithRetry(order: InFlightOrder, requestCount: number): Promise<CreateOrderResponse | undefined> {
+    const existingOrder = order.posts && (await this.findOwnOrder(order, remainingTime(order)));
+    if (existingOrder) return asResponse(existingOrder);
+    if (requestCount >= maxRequests) return undefined;
+    const startedAt = requestCount ? order.sent_at : Date.now();
+    if (!requestCount) {
       const firstResponse = await this.sendRequest(order, 1);
       if (firstResponse && (firstResponse.success || !firstResponse.retry)) return firstResponse;
       const comment = firstResponse ? firstResponse.comment_id : 'create_order_failed_will_retry';
       this.analytics.report('complete_order_failed', { comment });
-      const found = await this.findOwn(order, firstResponse ? 20_000 : 5000);
-      if (found) return asResponse(found);
+      const foundOrder = await this.findOwnOrder(order, firstResponse ? 20_000 : 5000);
+      if (foundOrder) return asResponse(foundOrder);
     }
     if (isTooLate(startedAt)) return undefined;
     const response = await this.sendRequest(order, maxRequests);
-    // Looks for the order if the time slot is taken, because the first request may have booked it for this customer.
-    const inDoubt = !response || response.comment_id === 'slot_not_available';
-    const found = inDoubt && (await this.findOwn(order, 0));
-    return found ? asResponse(found) : response;
+    // If the time slot is taken, the first request may have booked it for this customer.
+    const isUncertain = !response || response.comment_id === 'slot_not_available';
+    const foundOrder = isUncertain && (await this.findOwnOrder(order, 0));
+    return foundOrder ? asResponse(foundOrder) : response;
   }
 
-  private async sendRequest(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
-    // Doesn't send the order after the customer has signed out, because it would be made for the next customer.
+  private async sendRequest(order: InFlightOrder, requestCount: number): Promise<CreateOrderResponse | undefined> {
+    // After the customer has signed out, the request would make the order for the next customer.
     if (!this.isCurrentCustomer(order)) return undefined;
-    this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
+    this.replace(order, { ...order, posts: requestCount, sent_at: Date.now(), lost: false });
     const updateRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
-    // Sends the request again if the server has returned an earlier order. The customer knows that order and wants
-    // another one.
+    // The server has mistaken the new order for a repetition, and returned an earlier order that the customer knows.
+    // Sends the request again, because the customer wants another order.
     if (orderId && order.earlier?.includes(orderId))
-      return posts >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
-    // Reads the server time only from the response to a first request, because later responses may contain an old
-    // timestamp.
-    if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
-    if (response?.success && !submissionInfo(order.request).keepsCustomer) updateRecord(response.updatedCustomer);
+      return requestCount >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
+    // The response to a repeated request may contain an old timestamp.
+    if (timestamp && requestCount === 1 && !order.posts) setServerTime(timestamp);
+    if (response?.success && !submissionInfo(order.request).keepsCustomerData) updateRecord(response.updatedCustomer);
     return response;
   }
 
   /**
-   * Looks for the order, but returns none for guests of a table. They may share an account, so the order may belong to
-   * another guest.
+   * Looks for the order as `findOrder()` does. Returns `undefined` for guests who share an account at a table, because
+   * the order found may belong to another guest.
    */
-  private async findOwn(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
-    const found = await this.findOrder(order, timeout);
-    return this.state.user()?.only_dinein ? undefined : found;
+  private async findOwnOrder(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
+    const foundOrder = await this.findOrder(order, timeout);
+    return this.state.user()?.only_dinein ? undefined : foundOrder;
   }
 
-  /** Waits for the order to arrive by WebSocket, then looks for it in the customer's list. */
+  /**
+   * Waits up to `timeout` ms for the WebSocket to report the order, then looks for it in the customer's list of orders.
+   */
   private async findOrder(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const candidates = (state: AppState) => candidatesFor(order, state);
-    const reported = this.state.watch(candidates).pipe(
+    const reportedOrder = this.state.watch(candidates).pipe(
       concatMap(orders => this.findMatch(order, orders)),
-      filter(found => !!found),
+      filter(order => !!order),
     );
-    const found = timeout ? await firstValueFrom(race(reported, timer(timeout).pipe(map(() => undefined)))) : undefined;
-    if (found) return found;
-    await Promise.race([this.lists.loadOrders(), delay(5000)]);
+    const foundOrder = timeout
+      ? await firstValueFrom(race(reportedOrder, timer(timeout).pipe(map(() => undefined))))
+      : undefined;
+    if (foundOrder) return foundOrder;
+    await Promise.race([this.customerLists.loadOrders(), delay(5000)]);
     return this.findMatch(order, this.state.now(candidates));
   }
 
   /**
-   * Returns the first candidate that contains the requested products. Loads the products, because the list doesn't
-   * contain them. If that fails, returns the candidate anyway, because ordering twice would be worse.
+   * Returns the first candidate that contains the requested products. Loads the products of each candidate, because the
+   * list of orders lacks them. If loading fails, returns the candidate anyway, because ordering twice would be worse.
    */
   private async findMatch({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
@@ -262,15 +271,17 @@ export class OrderSender {
   }
 }
 
-const isSame = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
+const isSameOrder = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
-/** Returns whether both orders come from the same cart. All windows of a store share one cart, except for bookings. */
+/**
+ * Returns whether two orders come from the same cart. Windows at the same store share one cart, except for bookings.
+ */
 const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
 /**
- * Returns how many milliseconds the server may still need for another page's request. The result has limits, because
- * the device's clock may have been changed.
+ * Returns how many milliseconds to wait for the result of a request that another window or a closed page has sent.
+ * `clamp` limits the time, because the device's clock may have been changed.
  */
 const remainingTime = ({ lost, sent_at }: InFlightOrder) =>
   lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000);

@@ -46,25 +46,25 @@ export class OrderSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly paymentChoice = inject(PaymentChoice);
   private readonly finalPrice = inject(FinalPrice);
-  private readonly showNetwork = injectNetworkInfo();
+  private readonly showNetworkInfo = injectNetworkInfo();
   private readonly orderSender = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
   /** True while an order is being sent. The new order may already arrive by WebSocket during this time. */
   readonly sending = signal(false);
 
-  /** Continues orders of pages that were reloaded or closed while sending. */
+  /** Continues an order if the app was closed or reloaded while sending it. */
   startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // Removes the customer's orders from localStorage after they have signed out.
+        // After a sign-out, removes the former customer's orders from localStorage.
         if (before) this.orderSender.forget();
         const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // Resets the choices for the order when another window of this store has ordered the shared cart. Bookings don't
-    // share their cart.
+    // Windows at the same store share one cart, except in booking apps. If another window has ordered the cart, resets
+    // the choices made for the order.
     this.localStorage
       .changes('lastOrder')
       .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
@@ -80,18 +80,18 @@ export class OrderSubmission {
   }
 
   /**
-   * Returns whether the order is still the one that the customer sees. If the price is older than five minutes,
-   * requests a new price first.
+   * Returns whether the order still has the price that the customer sees. Requests a new price if the last one is older
+   * than five minutes.
    */
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
     const hideSpinner = this.dialogs.loading();
-    const priced = await this.finalPrice.renew().finally(hideSpinner);
-    const current = this.state.now(orderToSend);
-    if (!priced || !current) return false;
-    const same = orderFingerprint(current) === orderFingerprint(order);
-    if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
-    return same;
+    const isPriced = await this.finalPrice.renew().finally(hideSpinner);
+    const currentOrder = this.state.now(orderToSend);
+    if (!isPriced || !currentOrder) return false;
+    const isSameOrder = orderFingerprint(currentOrder) === orderFingerprint(order);
+    if (!isSameOrder) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
+    return isSameOrder;
   }
 
   private async send(order: InFlightOrder, choice?: CardChoice) {
@@ -102,19 +102,18 @@ export class OrderSubmission {
       this.sending.set(false);
       this.dialogs.close(sendingOrderPopup.id);
     });
-    if (outcome.end !== 'held-back') return;
-    if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
-    // Sends the order only if it is unchanged. Another window may have changed the cart while the question was open.
-    // The summary then shows the new content.
-    const current = this.state.now(orderToSend);
-    if (current && orderFingerprint(current) === orderFingerprint(order)) await this.submit(choice);
-    // Shows the orders if the cart is empty, because another window has then ordered it.
-    else if (!current && this.state.user()) await this.showOrders(order.request);
+    if (outcome.type !== 'held-back') return;
+    if (!(await this.alerts.confirmNewOrder(outcome.earlierOrder))) return this.alerts.close();
+    // Sends the order only if it is unchanged, because another window may have changed the cart meanwhile.
+    const currentOrder = this.state.now(orderToSend);
+    if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(choice);
+    // An empty cart means that another window has ordered it.
+    else if (!currentOrder && this.state.user()) await this.showOrders(order.request);
   }
 
   private async runSender(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.orderSender.run(order, sent => this.handleResult(sent, choice));
-    if (outcome.end === 'elsewhere' && outcome.made) {
+    const outcome = await this.orderSender.run(order, sentOrder => this.handleResult(sentOrder, choice));
+    if (outcome.type === 'finished-elsewhere' && outcome.isMade) {
       this.emptyCart(order.request);
       await this.showOrders(order.request);
     }
@@ -124,8 +123,8 @@ export class OrderSubmission {
   private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
     if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
-    // Keeps the cart of a customer who has signed out and wanted to pay online. They can't pay the order now, so the
-    // store won't prepare it.
+    // The customer has signed out meanwhile, and can no longer pay online. The store doesn't prepare an unpaid order,
+    // so its products stay in the cart.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
     this.emptyCart(order.request);
     this.confirmSent(order.request);
@@ -139,40 +138,39 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // If `made` is set, the page that sent the order has already reported it, but was closed before it could show the
-    // order.
+    // `made` is set if the app was closed before it could show the order. The purchase has already been reported.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
     }
-    this.alerts.orderMade();
+    this.alerts.resetWarning();
 
     const requestedMethod = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? requestedMethod;
-    const isOnline = isPaidOnline(method) && !isFree(orderItem?.grand_total);
+    const needsOnlinePayment = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
-    const isCharged = choice?.card && !gatewayOf(method).wantsAddress;
-    const keepsMethod =
-      isCharged ||
+    const isCardCharged = choice?.card && !gatewayOf(method).wantsAddress;
+    const keepsDeliveryMethod =
+      isCardCharged ||
       user?.fennicQvUser ||
-      submissionInfo(request).keepsCustomer ||
+      submissionInfo(request).keepsCustomerData ||
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // After a reload, the selected card is unknown, so the page of the order asks for it again.
-    await this.showOrders(request, orderItem, isOnline && !choice);
-    // Clears the table only after the order is shown. If the page reloads before, it needs the table to find the
-    // guests' shared account.
-    if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
-    if (isOnline && choice && orderItem && isKnownGateway(method)) {
+    // Without `choice`, the app was reloaded and has lost the selected card. The page of orders then asks for it again.
+    await this.showOrders(request, orderItem, needsOnlinePayment && !choice);
+    // Clears the table only after the order is shown. If the app is reloaded before that, it needs the table to find
+    // the guests' shared account.
+    if (!keepsDeliveryMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
+    if (needsOnlinePayment && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder(
         { formatted_address, ...orderItem },
         method,
         method === requestedMethod ? choice : {},
       );
-    } else if (!isOnline && !user?.only_dinein) this.confirmSent(request);
+    } else if (!needsOnlinePayment && !user?.only_dinein) this.confirmSent(request);
   }
 
   private confirmSent(request: OrderRequest) {
@@ -183,37 +181,37 @@ export class OrderSubmission {
     }
   }
 
-  /** Opens the page of orders; `unpaid` opens the payment of `order` as well. */
-  private async showOrders(request: OrderRequest, order?: Order, unpaid = false) {
+  /** Opens the page of orders. With `opensPayment`, the page also opens the payment of `order`. */
+  private async showOrders(request: OrderRequest, order?: Order, opensPayment = false) {
     const { page } = submissionInfo(request);
-    const path = order && unpaid && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
-    const tableOnly = this.state.user()?.only_dinein;
-    if (tableOnly) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
-    const queryParams = tableOnly ? { createOrder: true } : {};
+    const path = order && opensPayment && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
+    const isTableAccount = this.state.user()?.only_dinein;
+    if (isTableAccount) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
+    const queryParams = isTableAccount ? { createOrder: true } : {};
     // The payment continues even if the page can't be loaded.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
     [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
-  /** Removes the ordered lines. Lines that another window has added meanwhile stay. */
-  private emptyCart({ cart: ordered, store_id }: OrderRequest) {
+  /** Removes the ordered lines from the cart. Lines that another window has added meanwhile stay. */
+  private emptyCart({ cart: orderedLines, store_id }: OrderRequest) {
     // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
-    const remaining = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
-    this.state.dispatch(remaining.length ? new cart.SetCartProducts(remaining) : new cart.ClearCart());
+    const remainingLines = lines.filter(line => !orderedLines.some(({ cart_id }) => cart_id === line.cart_id));
+    this.state.dispatch(remainingLines.length ? new cart.SetCartProducts(remainingLines) : new cart.ClearCart());
     if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
 
   /**
-   * Returns whether the order belongs to the current store. An order that continues after a reload may belong to
-   * another store, and must not reset the choices made for this one.
+   * Returns true if `store_id` is the current store, or if no store is selected yet. An order that continues after a
+   * reload may belong to another store, and must not reset the choices made for the current store.
    */
   private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
 
-  /** Resets everything that applied to this order only. */
+  /** Resets the customer's choices that don't apply to the next order, such as preorder time and invoice. */
   private resetOrderChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
@@ -226,7 +224,7 @@ export class OrderSubmission {
     );
   }
 
-  /** Adds the order to the list, in case the WebSocket doesn't report it. */
+  /** Adds the order to the customer's list, in case the WebSocket doesn't report it. */
   private addToOrders(order: Order) {
     const isListed = this.state.now(({ pendingOrders }) =>
       pendingOrders.pendingOrders.some(
@@ -239,25 +237,25 @@ export class OrderSubmission {
 
   private async showError(request: OrderRequest, response: CreateOrderResponse | undefined) {
     const { dialogs } = this;
-    const { lostText, errorPrefix } = submissionInfo(request);
+    const { noResponseText, errorPrefix } = submissionInfo(request);
     const comment = response ? response.comment_id : 'create_order_failed_after_retry';
     this.analytics.report('complete_order_failed', { comment });
     const options = { header: 'errorMessages.alert' };
-    if (!response) return void dialogs.alert(lostText, options);
+    if (!response) return void dialogs.alert(noResponseText, options);
 
-    // Unticks the coupon, because the next price response would otherwise report it again.
+    // Unticks the refused coupon. Otherwise, the next price response would lead to the same message.
     const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
     if (refusedCoupon) this.state.dispatch(...this.state.now(tickCoupon(refusedCoupon, false)));
     // Products or prices may have changed.
     this.state.dispatch(cart.recalculatePrice());
     const needsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
-    if (needsNetwork && !isBooking(request)) return this.showNetwork();
+    if (needsNetwork && !isBooking(request)) return this.showNetworkInfo();
     if (response.comment_id === 'prompt_for_preorder') {
       [sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => dialogs.close(id));
       return void dialogs.open(failedOrderPopup);
     }
     await dialogs.alert(dialogs.errorText(response, errorPrefix), options);
-    // Reloads the free time slots.
+    // Makes the page load the free time slots again.
     if (response.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }

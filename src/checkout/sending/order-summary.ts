@@ -15,7 +15,7 @@ import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { unusedCouponAmounts } from '../coupons/coupon-amounts';
 import { BookingSummaryComponent } from './booking-summary';
 
-const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
+const orderTypeKeys = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 
 /** Shows the order type, the time and the cost of the order before it is sent. */
 @Component({
@@ -26,7 +26,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
   styleUrl: './order-summary.scss',
 })
 export class OrderSummaryComponent {
-  /** Allows groups with `hideZeroPrices` to hide a total of zero. */
+  /** True if a total of zero is hidden in groups with the setting `hideZeroPrices`. */
   readonly hideZeroTotal = input(false);
 
   protected readonly state = injectState();
@@ -40,7 +40,7 @@ export class OrderSummaryComponent {
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
-  protected readonly label = computed(() => labels[this.orderType() ?? 'delivery']);
+  protected readonly orderTypeKey = computed(() => orderTypeKeys[this.orderType() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
     const isShown = store && this.orderType() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
@@ -50,8 +50,8 @@ export class OrderSummaryComponent {
   });
   protected readonly meetingPoint = computed(() => isMeetingPoint(this.deliveryMethod().selectedAddress));
   protected readonly showsTime = computed(() => {
-    const ordersAhead = !!this.deliveryMethod().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
-    return this.orderType() !== 'dinein' && ordersAhead;
+    const canPreorder = !!this.deliveryMethod().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
+    return this.orderType() !== 'dinein' && canPreorder;
   });
 
   protected readonly coupons = computed(() => {

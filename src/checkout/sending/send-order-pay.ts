@@ -28,13 +28,14 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { gatewayOf } from '../payment/gateways';
 import { injectCloseWhenUnpayable } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
+import type { CardChoice } from '../payment/payment-page';
 import { cardsFor } from '../payment/saved-cards';
 import { navigationToBankPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { onCartEmptied } from './cart-emptied';
 import { OrderSubmission } from './order-submission';
 
-/** Selects the card for the order in the cart, or for an existing unpaid order. */
+/** Popup to select a card and pay, for the order in the cart or for an existing unpaid order. */
 @Component({
   selector: 'app-send-order-pay-popup',
   imports: [DatePipe, EuroPipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
@@ -43,10 +44,11 @@ import { OrderSubmission } from './order-submission';
   styleUrl: './send-order-pay.scss',
 })
 export class SendOrderPayPopupComponent implements OnInit {
-  readonly existedOrderItem = input<Order>();
-  /** Payment method for `existedOrderItem`. */
-  readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
-  /** Store of `existedOrderItem`. The cart belongs to the current store. */
+  /** Existing order to pay; `undefined` for the order in the cart. */
+  readonly unpaidOrder = input<Order>();
+  /** Payment method of `unpaidOrder`. */
+  readonly orderPaymentMethod = input<PaymentGatewayId>();
+  /** Store of `unpaidOrder`, which may differ from the current store. */
   readonly store = input<Store>();
 
   readonly popup = injectPopup();
@@ -55,7 +57,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly submission = inject(OrderSubmission);
-  private readonly price = inject(FinalPrice);
+  private readonly finalPrice = inject(FinalPrice);
   protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
   protected readonly voucherIcon = mealVoucherIcon();
 
@@ -63,23 +65,19 @@ export class SendOrderPayPopupComponent implements OnInit {
     method: state.selectedPaymentMethodID.selectedPaymentMethodID,
     total: state.cartPrices.cartPrices?.grand_total,
   }));
-  private readonly method = computed(
-    () => this.existingOrderSelectedPaymentMethodID() ?? this.cartPayment().method ?? 'cash',
-  );
+  private readonly method = computed(() => this.orderPaymentMethod() ?? this.cartPayment().method ?? 'cash');
   protected readonly total = computed(
-    () => (this.existedOrderItem() ?? { grand_total: this.cartPayment().total }).grand_total,
+    () => (this.unpaidOrder() ?? { grand_total: this.cartPayment().total }).grand_total,
   );
   /** True while the price of the cart is pending. Existing orders have a fixed price. */
-  protected readonly isPricePending = computed(() => !this.existedOrderItem() && this.price.pending());
+  protected readonly isPricePending = computed(() => !this.unpaidOrder() && this.finalPrice.pending());
 
   private readonly payeeStore = computed(() => this.store() ?? this.state.currentStore());
   protected readonly cards = computed(() => {
     const store = this.payeeStore();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
-  /**
-   * The selected card; `undefined` for a new one. The card stays selected when the customer's list of cards changes.
-   */
+  /** The selected card, even after the list of cards has changed; `undefined` for a new card. */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
     computation: (cards, previous) =>
@@ -87,25 +85,27 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly canSaveCard = computed(() => {
     const config = this.payeeStore()?.paymentGateways?.[this.method()];
-    return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
+    return !!config?.tokenization && !!gatewayOf(this.method()).savesCardWithPayment && !this.state.user()?.only_dinein;
   });
-  protected readonly keepCard = signal(false);
+  protected readonly shouldSaveCard = signal(false);
   protected readonly termsAccepted = signal(false);
-  private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
-  private readonly closeWithPayment = injectCloseWhenUnpayable();
+  private readonly termsCheckbox = viewChild('terms', { read: ElementRef<HTMLElement> });
+  private readonly closeWhenUnpayable = injectCloseWhenUnpayable();
   private isSubmitted = false;
 
   constructor() {
-    // Scrolls to the terms, because they may appear below a long list of cards.
-    afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
+    // Scrolls to the checkbox for the terms, which may appear below a long list of cards.
+    afterRenderEffect(() =>
+      this.termsCheckbox()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }),
+    );
     onCartEmptied(() => {
-      if (!this.existedOrderItem()) this.popup.close();
+      if (!this.unpaidOrder()) this.popup.close();
     });
   }
 
   ngOnInit() {
-    const order = this.existedOrderItem();
-    if (order) return void this.closeWithPayment({ type: 'order', ...order });
+    const order = this.unpaidOrder();
+    if (order) return void this.closeWhenUnpayable({ type: 'order', ...order });
     const { cart, cartPrices } = this.state.now(state => state);
     this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
   }
@@ -115,9 +115,9 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (card?.invalid) return void this.dialogs.alert(`${this.keyPrefix}the-selected-card-should-be-saved-again`);
     if (!card && !this.termsAccepted())
       return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
-    const choice = { card, keepCard: !card && this.canSaveCard() && this.keepCard() };
+    const choice: CardChoice = { card, shouldSaveCard: !card && this.canSaveCard() && this.shouldSaveCard() };
     preloadPopup(navigationToBankPopup);
-    const order = this.existedOrderItem();
+    const order = this.unpaidOrder();
     if (!order) return void this.submission.submit(choice);
     // Ignores a second tap while the popup closes.
     if (this.isSubmitted) return;

@@ -8,18 +8,18 @@ import { Spinner } from '../../ui/spinner';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { onCartEmptied } from './cart-emptied';
-import { selectWantsBank } from './order-request';
+import { selectIsPaidOnline } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
-/** Summary of the order, with a button that sends the order or continues to the payment. */
+/** Popup with a summary of the order. Its button sends the order, or continues to the payment. */
 @Component({
   selector: 'app-send-order-popup',
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="keyPrefix() + (online() ? 'order-info' : 'send-order')">
-      <app-order-summary [hideZeroTotal]="!online()" />
+    <app-popup-shell [title]="keyPrefix() + (isPaidOnline() ? 'order-info' : 'send-order')">
+      <app-order-summary [hideZeroTotal]="!isPaidOnline()" />
       <ion-button
         slot="footer"
         [shape]="isBookingApp() ? 'round' : undefined"
@@ -29,7 +29,7 @@ import { OrderSummaryComponent } from './order-summary';
         @if (isPricePending()) {
           <ion-spinner />
         } @else {
-          {{ keyPrefix() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ keyPrefix() + (isPaidOnline() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -48,19 +48,19 @@ import { OrderSummaryComponent } from './order-summary';
 })
 export class SendOrderPopupComponent {
   /** True if the order is paid online after this summary. */
-  readonly online = input(false);
+  readonly isPaidOnline = input(false);
 
   readonly popup = injectPopup<'continue'>();
   private readonly state = injectState();
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly keyPrefix = computed(() =>
-    this.isBookingApp() && !this.online()
+    this.isBookingApp() && !this.isPaidOnline()
       ? 'reservation-app.reservation-send-order-popup.'
       : 'popups.send-order-popup.',
   );
   private readonly alerts = inject(CartAlertsService);
   private readonly submission = inject(OrderSubmission);
-  /** True while the shown total does not belong to the current order. */
+  /** True while the displayed total is outdated. */
   protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
@@ -68,12 +68,13 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // If a new price has made the order free, or no longer free, opens the summary that fits the new price.
-    if (this.state.now(selectWantsBank) !== this.online()) {
+    // Free orders are not paid online. If a new price has made the order free, or no longer free, opens the right
+    // summary.
+    if (this.state.now(selectIsPaidOnline) !== this.isPaidOnline()) {
       this.popup.close();
       return this.alerts.confirmOrder();
     }
-    if (this.online()) this.popup.close('continue');
+    if (this.isPaidOnline()) this.popup.close('continue');
     else void this.submission.submit();
   }
 }

@@ -5,7 +5,7 @@ import { timer } from 'rxjs';
 import { LoaderComponent } from '../../ui/loader';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** Blocks the app until the result of an order or reservation is known. */
+/** Popup that blocks the app until the result of an order or reservation is known. */
 @Component({
   selector: 'app-sending-order',
   imports: [LoaderComponent, TranslatePipe],

@@ -33,7 +33,7 @@ describe('DataStorageService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('uses the development stage in developer mode, but sends retries to the stage of the first attempt', async () => {
+  it('uses the development stage in developer mode, except for retries of earlier requests', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(daysRequest).catch(() => 'down');
@@ -128,8 +128,8 @@ describe('DataStorageService', () => {
       product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
     /**
-     * `expected` is true for a valid response and false for an invalid one. If only invalid fields are dropped, it has
-     * the remaining fields.
+     * `expected` is true if the response is accepted, false if it is rejected, or the fields that remain after invalid
+     * ones were dropped.
      */
     it.each<[string, object | null, boolean | object]>([
       ['orders', { data: [] }, true],
@@ -183,11 +183,14 @@ describe('DataStorageService', () => {
       expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('removes nulls from the lists of a successful response, and returns a refusal unchanged', async () => {
+    it('removes nulls that the app does not expect from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
+    });
+
+    it('returns a refusal although the required fields are missing', async () => {
       response = { success: false, comment_id: 'closed' };
       expect(await operations['orders']()).toEqual(response);
     });

@@ -74,14 +74,15 @@ const oneOrder = {
   checkboxPromotions: jsonRecords<CheckboxPromotion>(),
   orderComments: jsonString(),
 };
-/** Keys that are removed at sign-out, unless the customer keeps the delivery method. */
+/** Keys that are removed at sign-out, unless the order type and the address stay selected. */
 const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
 const keyGroups = { account, order, oneOrder };
 
 /**
- * Formats of all keys. The keys that are listed directly here stay on the device after a sign-out. Never change the
- * format of a key, because customers' devices already contain values.
+ * Formats of all keys. The keys that are listed directly here stay on the device after a sign-out, except for those
+ * that `OrderSender.forget()` removes. Never change the format of a key, because customers' devices already contain
+ * values.
  */
 const formats = {
   ...account,
@@ -213,7 +214,7 @@ export class LocalStorage {
     keys.forEach(key => this.storage()?.removeItem(key));
   }
 
-  /** Removes a group of keys, so that the next customer doesn't see their values. */
+  /** Removes all keys of one of the `keyGroups`. */
   forget(group: keyof typeof keyGroups) {
     this.remove(...(Object.keys(keyGroups[group]) as Key[]));
   }

@@ -1,7 +1,7 @@
 export interface RequestOptions {
   /** Content of the request. An object is sent as JSON, a text is sent unchanged. */
   body?: unknown;
-  /** Content type of a JSON body. A text is sent without this header. */
+  /** `Content-Type` header for a JSON body. A text is sent without this header. */
   type?: string;
   /** Token of the customer, sent in the `Authorization` header without a prefix such as "Bearer". */
   token?: string | null;
@@ -89,7 +89,7 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
     status = response.status;
     if (response.ok) return JSON.parse(text);
   } catch (cause) {
-    // Browsers log all other failures themselves.
+    // Browsers log failed requests themselves, but not invalid JSON.
     if (status) console.error(`Response is not JSON: "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {

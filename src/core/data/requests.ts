@@ -1,4 +1,4 @@
-// Types of requests that `records/` doesn't contain. Fields are also sent if they are null.
+// Types of requests. Some larger ones, such as `OrderRequest`, are in `../records`. Fields that are null are sent, too.
 import type { Address } from '../records/address';
 import type { CustomerPricelistEntry } from '../records/catalog';
 import type { Customer } from '../records/customer';

@@ -37,7 +37,7 @@ const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(lis
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
 const finalPriceShape = {
   grand_total: amount,
-  /** An invalid cart makes the response invalid, because `grand_total` is the total of these lines. */
+  /** An invalid cart makes the response invalid, because `grand_total` is the total of its lines. */
   cart: nullOr(list),
   coupons: listOrOmitted,
   customerPromotions: listOrOmitted,
@@ -107,8 +107,8 @@ const listOrText = validIf(value => Array.isArray(value) || typeof value === 'st
 const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: omitIfInvalid(listOrText) }));
 
 /**
- * Returns the record without null and invalid fields. Used for the group and the stores, without which the app can't
- * start.
+ * Returns the record without fields that are null or invalid. Used for the group and the stores, without which the app
+ * can't start.
  */
 function dropInvalidFields<T extends object>(value: T, shape: Shape<T>): T {
   const { validated, invalidFields } = validate(value, shape);

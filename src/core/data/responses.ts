@@ -69,7 +69,7 @@ export interface CouponRulesResponse {
   rewards?: Reward[];
 }
 
-/** Description of a coupon code. For a code that the customer typed, the description is in `data`. */
+/** Description of a coupon code. If the customer typed the code, the description is in `data`. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

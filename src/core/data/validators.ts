@@ -49,7 +49,10 @@ export const nullOr =
   (value, parent) =>
     value == null ? undefined : validator(value, parent);
 
-/** Returns a copy of the record without the fields that validators drop, and the names of invalid fields. */
+/**
+ * Returns a copy of the record without the fields that validators drop. `invalidFields` contains the names of invalid
+ * fields.
+ */
 export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
   const invalidFields: string[] = [];

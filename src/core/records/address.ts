@@ -54,7 +54,10 @@ export interface DeliveryTerms {
   step_distance?: number;
   charge_after_distance?: number;
   fixed_charge?: Amount;
-  /** If this is "levels", the distance is rounded up to full steps. */
+  /**
+   * If this is "levels", the distance is rounded up to a multiple of `step_distance`, or to whole kilometres if
+   * `step_active` is false.
+   */
   distance_charge_type?: string;
   free_delivery_over_amount?: number;
 }

@@ -30,7 +30,7 @@ export interface CartCustomOption {
   do_not_print_title?: boolean;
   deliveryTipButtonsDesign?: boolean;
   enviromental_fee_translations?: boolean;
-  /** Order amount per bag. If it is 10, an order for 25 euros needs two bags. */
+  /** Order amount per bag. Only full amounts count: if it is 10, an order for 25 euros has two bags. */
   step_price_total?: Amount;
   choices?: CartCustomOptionChoice[];
 }
@@ -59,7 +59,7 @@ export interface CartCustomOptionChoice {
   ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
 }
 
-/** Option for the whole order in requests. It contains only the selected choices. */
+/** `CartCustomOption` as it is sent with an order. It contains only the selected choices. */
 export interface CartCustomerOption extends Pick<
   CartCustomOption,
   | 'title'
@@ -104,7 +104,6 @@ export interface CompleteOrderValidationEntry {
   openActiveCouponAlert?: boolean;
 }
 
-/** Promotion that the customer can select with a checkbox. */
 export interface CheckboxPromotion {
   promo_id: string;
   descriptionCheckbox?: string;

@@ -49,8 +49,7 @@ export interface LoginRequest {
 /** Events that the app receives on a WebSocket. */
 export type SocketEvent = AnonymousEvent | UserEvent;
 
-/** Response to the connection test. */
-export interface KeepAliveReply {
+export interface ConnectionTestResponse {
   statusCode: number;
   connectionId?: string;
 }

@@ -47,7 +47,7 @@ export interface LatestContestWinner {
   gift?: string;
 }
 
-/** Entries for a raffle that the customer got at the same time. */
+/** One or more entries for a raffle, all received at the same time. */
 export interface ContestDraw {
   /** Only entries with the status "active" count. */
   status: 'active' | 'complete' | 'canceled';

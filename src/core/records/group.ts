@@ -25,8 +25,9 @@ export interface GroupApp {
   termsOfUse?: TextsByLanguage;
   /** Texts on the order buttons. A plain string is shown in all languages. */
   quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated | string>>;
-  /** Messages after a sign-in with a scanned code: the first for existing customers, the second for new ones. */
+  /** Message for existing customers after a sign-in with a scanned code. */
   scan_login_promo_text?: string;
+  /** Message for new customers after a sign-in with a scanned code. */
   scan_login_promo_text_register?: string;
   quenvo_info_messages?: InfoMessage[] | null;
 
@@ -88,7 +89,7 @@ export interface GroupApp {
   quenvoShowCouponsPromoCatalog?: boolean;
   migrating_points_from_group?: string;
   affiliateActive?: boolean;
-  /** True if one tester can see the affiliate page although `affiliateActive` is false. */
+  /** True if the tester in `settings().affiliateTester` can invite friends although `affiliateActive` is false. */
   affiliateProductionMode?: boolean;
   affiliateSideMenuTitle?: TextsByLanguage;
   affiliateDescription?: TextsByLanguage;
@@ -268,7 +269,10 @@ export interface InfoMessage {
   auto_dismiss?: boolean;
   auto_dismiss_seconds?: Numeric;
   dont_show_other_messages?: boolean;
-  /** True if the message may appear again as soon as it is closed. Other closed messages stay hidden for a day. */
+  /**
+   * True if the message is shown again although the customer has closed it. Other closed messages stay hidden for a
+   * day.
+   */
   doNotHideOnClose?: boolean;
   cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
   show_in_cart_amount_condition_enabled?: boolean;

@@ -62,7 +62,7 @@ export interface Coupon extends Discount {
   /** False if the coupon can't be combined with the customer's other choices. */
   validCombo?: boolean;
   validMinOrder?: boolean;
-  /** On the coupon of an invited friend: true if the customer has already received the reward for the invitation. */
+  /** For coupons of invited friends: true if the customer has already got a coupon for the invitation. */
   sender_reward_taken?: boolean;
 }
 

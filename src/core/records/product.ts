@@ -38,7 +38,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   /** Minutes that a booked service takes. */
   service_duration_min?: Numeric;
 
-  /** Lines below the description. There is one field for each delivery method. */
+  /** Short texts about the options, shown after the description. There is one field for each order type. */
   showOptionInDescription?: string[];
   showOptionInDescription_takeaway?: string[];
   showOptionInDescription_dinein?: string[];
@@ -149,7 +149,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   notValidDeliveryArea?: boolean;
   notValidMaxQuantity?: boolean;
 
-  /** Random key of the open view that shows the product; not the `product_id`. */
+  /** Random key of the product's open details; not the `product_id`. */
   selectedProductId?: string;
   cart_id?: string | null;
   gift?: boolean;
@@ -162,7 +162,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   recommendation_appeared?: boolean;
 }
 
-/** Product in an open view. `selectedProductId` is the random key of the view, not the `product_id`. */
+/** Product whose details are open. */
 export interface SelectedProduct extends Product {
   selectedProductId: string;
 }
@@ -196,7 +196,7 @@ export interface ProductOption extends Availability {
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
   freeChoicesbyPriceSkipZeros?: boolean;
-  /** Numbers of selected units to compare with `freeChoices`, `minChoices` and `maxChoices` of the option. */
+  /** Numbers of selected units, shown in hints such as "free choices: (1 / 2)". */
   optionData?: { freeChoices?: number; minChoices?: number; maxChoices?: number };
   /** True if the price of the selected choice replaces the product's price. */
   changesBasePrice?: boolean;
@@ -267,11 +267,9 @@ export interface OptionChoice extends Availability, Prices, Bags {
   tags?: ProductTags;
   hideAvailableForPreorderTag?: boolean;
   image?: ProductImage;
-  /**
-   * Options that are shown while this choice is selected. The next field has those that are shown while it is not
-   * selected.
-   */
+  /** Options that are shown while this choice is selected. */
   dependentOptions?: DependentOption[];
+  /** Options that are shown while this choice is not selected. */
   dependenciesWhenNotPreselected?: DependentOption[];
   /** Number of product units for each selected unit of this choice. */
   productQuantityMultiplier?: Numeric;
@@ -377,7 +375,7 @@ export interface BundleOptions {
   ignore_option_prices?: boolean;
   ignored_option_prices_array?: IgnoredOptionPrices[];
   preselectedQuantityZero?: boolean;
-  /** True if the choices are the products of `choiceCategoriesProducts`. */
+  /** True if the option offers the products of the categories in `choiceCategoriesProducts` as choices. */
   load_category_choice_products?: boolean;
   choiceCategoriesProducts?: { category_id: string; productsExceptions?: string[] }[];
   selectBundledProductInstant?: boolean;
@@ -415,12 +413,11 @@ export interface OptionException {
   override_load_categories_choice_product_exceptions?: { product_id: string; exception?: boolean }[];
 }
 
-/** Result of validating one option. */
 export interface OptionValidation {
   option_id: string;
   /**
-   * Only for an option of a product in a bundle: ids of the bundle's option and choice that contain the product, and
-   * the name of the product.
+   * Option of the bundle that contains the product. This and the next two fields are null if the product isn't part of
+   * a bundle.
    */
   bundle_option_id: string | null;
   choice_id: string | null;

@@ -76,7 +76,7 @@ export interface ReservationTableSlot {
 }
 
 export interface ReservationTableCategory {
-  /** "none" contains the tables without a category. */
+  /** "none" for the tables that belong to no category. */
   category_id: string;
   category_name?: TextsByLanguage;
   position?: number;
@@ -121,7 +121,7 @@ export interface ArtistTable {
   user?: { name?: string };
   img?: string;
   reviewStar?: number;
-  /** Table that is sent with the order of a booked service. */
+  /** Table that represents the staff member in orders. */
   dinein_table?: DineInTable;
   dinein_table_id?: string;
   dates?: ArtistTableDay[];

@@ -4,5 +4,5 @@ export type Amount = number | string;
 /** Milliseconds since the epoch, as a number or as a text of digits. */
 export type Timestamp = number | string;
 
-/** Number from a server that is no price and no time. Servers may send it as text. */
+/** Number from a server, except prices (`Amount`) and times (`Timestamp`). Some servers send numbers as text. */
 export type Numeric = number | string;

@@ -50,7 +50,10 @@ export interface Store {
   storeWifiNetworkPassword?: string;
   doNotShowStoreNameOrderPickup?: boolean;
   deliveryAreas?: DeliveryArea[];
-  /** Corners as "latitude,longitude,latitude,longitude,…". Used only if there are no `deliveryAreas`. */
+  /**
+   * Corners of the delivery area, as "latitude,longitude,latitude,longitude,…". Used only if there are no
+   * `deliveryAreas`.
+   */
   boundaryCoordinates1?: string;
   disableDeliveryAreas?: boolean;
   /** True if the minimum order is compared with the grand total instead of the subtotal. */
@@ -144,12 +147,12 @@ export interface Store {
 export type Schedule = DaySchedule[] | Record<string, DaySchedule>;
 
 export interface DaySchedule {
-  /** The store is open on this day if one of the two is true. */
+  /** The store is open on this day if `active` or `available` is true. */
   active?: boolean;
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** Price and weight for periods that have none of their own. */
+  /** Price of periods that have no price of their own. */
   price?: Amount;
   weight?: number;
 }
@@ -197,7 +200,7 @@ export type PointsSystemStoreSettings = { active?: boolean } & Partial<
 
 /** Response to the check whether a store takes orders now. */
 export interface StoreOnlineInfo extends ApiResult {
-  /** Time after which the app has to check again. */
+  /** Time after which the app has to check again whether the store takes orders. */
   expires_at?: Timestamp | null;
   /** Reason if the store takes no orders at all. */
   __reason?: 'stopStoreActive' | 'offSchedule' | (string & {});

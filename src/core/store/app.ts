@@ -74,7 +74,7 @@ export const SetChangeChannelTimestamp = groupApp.set(
 
 const windowInfo = slice({
   windowDimensions: nil<{ width: number; height: number }>(),
-  /** True if the side menu is beside the page, not above it. */
+  /** True if the side menu is always visible beside the page; false if it opens over the page. */
   sideMenuIsOpen: false,
   /** A new value makes the app measure the window again. */
   calculateWindowDimensionsTimestamp: nil<string>(),
@@ -134,8 +134,8 @@ const branchLinkData = slice({
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
   /**
-   * Time of the last scan of a table's QR code. A new value clears `branchLinkData`, so that scanning the same code
-   * again has an effect.
+   * Time of the last scan of a table's QR code. A new value clears the former link. Otherwise, scanning the same code
+   * again would have no effect.
    */
   timestamp: nil<string>(),
 });

@@ -75,9 +75,10 @@ export const ClearUser = auth.clear(
   'kioskCustomerOrders',
 );
 /**
- * Ends the visit of a customer who leaves the device to the next person. Slices reset the customer's choices for the
- * order with `resetOn(EndVisit, …)`. Not dispatched when a guest switches from a table's account to their own. Before
- * the login state is known, `visits` does not increase.
+ * Dispatched when a customer leaves the device to the next person, but not when a guest switches from a table's account
+ * to their own. Slices reset the customer's choices for the order with `resetOn(EndVisit, …)`.
+ *
+ * If the app starts with an expired session, no customer was signed in yet, so `visits` stays the same.
  */
 export const EndVisit = auth.on('[AUTH] End Visit', state => ({
   ...state,

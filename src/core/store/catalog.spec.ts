@@ -58,7 +58,7 @@ describe('favoriteProducts', () => {
       1,
     ],
     ['keeps the favourites of two stores apart', favorite, { ...favorite, store_id: 'hill' }, 2],
-  ])('list of favourites: %s', (_, existing, favoriteProduct, count) => {
+  ])('%s', (_, existing, favoriteProduct, count) => {
     const state = favoriteProductsReducer(undefined, new SetFavoriteProducts([existing]));
     const next = favoriteProductsReducer(state, new AddFavoriteProduct({ favoriteProduct }));
     expect(next.favoriteProducts).toHaveLength(count);

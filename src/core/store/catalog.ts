@@ -11,7 +11,7 @@ import { ClearUser } from './auth';
 import { nil, removeFirst, slice } from './slice';
 
 const catalog = slice({
-  /** Displayed categories. External code may add their products later, one category at a time. */
+  /** Displayed categories. External code may set the products of each category later (`SetCategoryProducts`). */
   catalog: nil<Category[]>(),
   /** Displayed categories with all their products. */
   allCategories: nil<Category[]>(),
@@ -139,7 +139,7 @@ export const AddUpdatePreviousOrderCartItem = previousOrders.upsert(
 previousOrders.resetOn(ClearUser);
 
 const recommendedProducts = slice({
-  /** False until the server has calculated a price for the cart. */
+  /** Products that the server recommends when it calculates the price of the cart. False until then. */
   recommended_products: false as Product[] | false,
 });
 export const recommendedProductsReducer = recommendedProducts.reducer;

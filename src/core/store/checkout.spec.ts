@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('starts a validation of the cart with or without a first result', () => {
+it('starts the validation of the cart, with or without the result of the first section', () => {
   const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
   const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(

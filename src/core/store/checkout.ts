@@ -38,7 +38,7 @@ interface ValidationPass {
 const noValidation: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
 const validation = slice(noValidation);
 export const completeOrderValidationReducer = validation.reducer;
-/** Starts a validation, with or without a first result. */
+/** Starts the validation of the cart before checkout. The result of the first section can be passed at once. */
 export const SetCompleteOrderValidation = validation.on<{
   lastValidTimestamp: number;
   completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;
@@ -94,6 +94,7 @@ export const SetAllStoresPaymentGateways = gateways.set(
   'allStoresPaymentGateways',
 );
 
+// The app doesn't use this slice and its actions. They are for external code that uses the state.
 const manualTrigger = slice({
   triggerFinalPriceTimestamp: nil<Timestamp>(),
   triggerCheckAddressTimestamp: nil<Timestamp>(),

@@ -17,7 +17,7 @@ describe('userLoyaltyProducts', () => {
     ['adds the missing stamps of a fetched list', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
     ['inserts a new stamp by time, newest first', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
     ['removes a stamp', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
-  ])('list of stamps: %s', (_, action, times) => {
+  ])('%s', (_, action, times) => {
     expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
   });
 });
@@ -35,7 +35,7 @@ describe('userRanking', () => {
       { rank: 4, total_products: 11 },
     ],
     ['keeps the ranking null if the event contains only the rank', undefined, new UpdateUserRankFromSocket(3), null],
-  ])('ranking of the customer: %s', (_, state, action, expected) => {
+  ])('%s', (_, state, action, expected) => {
     expect(loyaltySystemReducer(state, action).userRanking).toEqual(expected);
   });
 });

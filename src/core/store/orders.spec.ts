@@ -45,7 +45,7 @@ describe('AddUpdateOrdersFromSocket', () => {
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
     ],
-  ])('list of orders: %s', (_, list, event, expected) => {
+  ])('%s', (_, list, event, expected) => {
     const state = ordersReducer(undefined, new SetOrdersArray(list));
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
   });
@@ -70,7 +70,7 @@ describe('pendingOrdersReducer', () => {
       [unpaidOrder],
     ],
     ['keeps the orders if the fetched list is empty', new CheckPendingOrdersFromFetch([]), [openOrder]],
-  ])('pending orders: %s', (_, action, expected) => {
+  ])('%s', (_, action, expected) => {
     expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
 });
@@ -112,7 +112,7 @@ describe('reservationsReducer', () => {
       new UpdateReservationFromOrderSocket(order('8', 5000)),
       [table, booking],
     ],
-  ])('list of reservations: %s', (_, action, expected) => {
+  ])('%s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });
 });

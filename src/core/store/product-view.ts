@@ -17,9 +17,9 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
-  /** Time at which the popup for preorder times last closed after the customer had opened it from a product. */
+  /** Time at which the customer last closed the popup to choose a preorder time for a product. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
-  /** Choice of a bundle that has to be deselected, because the customer closed its product without adding it. */
+  /** Bundle choice to deselect, because the customer closed the choice's product without adding the product. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),
   /** `product_id` of a product to open in a popup above the current page. */
   openProductDetailsModalAppComponentProductId: nil<string>(),

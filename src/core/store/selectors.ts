@@ -12,7 +12,7 @@ import type { AppState } from './root';
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
-/** Returns the stores that take table reservations. They don't depend on the store selected for orders. */
+/** Returns all stores that take table reservations, whichever store is selected for orders. */
 export const selectReservationStores = (state: AppState): Store[] =>
   state.stores.stores?.filter(store => store.reservationQuenvoActive) ?? [];
 
@@ -30,7 +30,10 @@ export function selectReservationStore(state: AppState): Store | undefined {
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 
-/** Returns true if the customer can invite friends. With `affiliateProductionMode` alone, only one tester can. */
+/**
+ * Returns true if the customer can invite friends. If the group has enabled only `affiliateProductionMode`, only the
+ * customer with the mobile number `affiliateTester` can.
+ */
 export function selectCanReferFriends(state: AppState): boolean {
   const { affiliateActive, affiliateProductionMode } = selectGroup(state) ?? {};
   const testerMobile = settings().affiliateTester;
@@ -99,7 +102,7 @@ export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean =
 /** Returns `undefined` until the window has been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
-/** Returns true if a button fits below the page. In narrow windows, it would cover the tab bar or the page. */
+/** Returns true if a button fits below the page. In narrow windows, the button would cover the tab bar or the page. */
 export const selectHasBottomButtonRoom = (state: AppState) => {
   const width = selectWindowWidth(state) ?? 0;
   const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};

@@ -85,7 +85,7 @@ const keptFields = {
   ],
   deliveryMethodAddress: ['noLocationDineInModalOpen'],
   loyaltySystem: ['campaignsArray', 'hallOfFame', 'groupContests', 'latestContestWinners'],
-  // The link that has just opened the app must still work if the session turns out to be over.
+  // If a link opens the app and the session has expired, the link must still work.
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
@@ -134,7 +134,7 @@ it('keeps the choices for the order when a customer only switches accounts', () 
   expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptOnAccountSwitch });
 });
 
-it('resets all choices for an order once it is made, except the delivery method', () => {
+it('resets the choices for an order, except the delivery method, once the order is made', () => {
   const state = reduce(stateOfAnna, new EndOrder());
   const orderSlices = Object.keys(omit(keptOnAccountSwitch, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
   expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));

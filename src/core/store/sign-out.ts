@@ -3,9 +3,11 @@ import { ClearQvToken, ClearUser, EndVisit, type LoginState, SetLoginState } fro
 import { DeliveryMethodAddressClearState } from './delivery';
 
 /**
- * Returns the actions that remove a customer from the state. `keepOrder` keeps the choices for the order, for a person
- * who only switches to another account. `SetLoginState` must come before `ClearUser`. Otherwise, the state would
- * briefly contain a signed-in customer without a record.
+ * Returns the actions that remove a customer from the state. With `keepOrder`, the choices for the order stay, because
+ * the customer only switches to another account.
+ *
+ * `SetLoginState` must come before `ClearUser`. Otherwise, the state would briefly contain a signed-in customer without
+ * a record.
  */
 export const forgetCustomer = (keepOrder = false, loginState: LoginState = 'no_login'): Action[] => [
   ...(keepOrder ? [] : [new EndVisit(), new DeliveryMethodAddressClearState()]),

@@ -23,7 +23,6 @@ export const upsertBy = <T>(list: readonly T[] | null, item: Partial<T>, isSame:
   return list.map((old, i) => (i === index ? Object.assign({}, old, item) : old));
 };
 
-/** Returns the list without the first item that matches. */
 export const removeFirst = <T>(list: readonly T[] | null, matches: (old: T) => boolean): T[] => {
   const index = list?.findIndex(matches) ?? -1;
   return (list ?? []).filter((_, i) => i !== index);
@@ -86,8 +85,8 @@ export function slice<S extends object>(initial: S) {
         return { ...state, [field]: remaining.length ? remaining : initial[field] };
       }),
     /**
-     * Resets the given fields, or all if none is given, to their initial values on an action of another slice:
-     * `orders.resetOn(ClearUser, 'ordersArray')` removes the orders at sign-out.
+     * Resets fields to their initial values whenever an action of another slice is dispatched:
+     * `orders.resetOn(ClearUser, 'ordersArray')` removes the orders at sign-out. Without `fields`, resets all fields.
      */
     resetOn: (actionClass: { readonly type: string }, ...fields: (keyof S)[]): void => {
       if (reducers.has(actionClass.type)) throw new Error(`Slice handles the action type twice: ${actionClass.type}`);

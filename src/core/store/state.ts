@@ -45,13 +45,14 @@ const SharedSignals = new InjectionToken('SharedSignals', {
   },
 });
 
-/** Returns access to the state. Subscriptions end when the component or service that called this is destroyed. */
+/** Returns access to the state. Subscriptions end with the component or service that called `injectState()`. */
 export function injectState() {
   const store = inject<Store<AppState>>(Store);
   const actions: Observable<Action> = inject(ScannedActionsSubject);
   const destroyRef = inject(DestroyRef);
   const currentState = store.selectSignal(state => state);
-  // Emits one microtask later, after the store has finished its update: a subscriber may dispatch and read the result.
+  // Emits one microtask later, when the store has finished its update. Subscribers can then dispatch an action and read
+  // the new state at once.
   const afterDispatch = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
 
   return {
@@ -65,7 +66,7 @@ export function injectState() {
 
     /** Emits the current value, then each different one. `audit` and `debounce` are delays as in RxJS. */
     watch: <T>(pick: Selector<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
-      // Removes equal values before the delays, too, so that other changes of the state don't restart a delay.
+      // Ignores equal values before the delays, too. Otherwise, every change of the state would restart the delay.
       let values = afterDispatch(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));

@@ -12,15 +12,15 @@ import type { UsageDetails } from './usage-fields';
 const line = (more: Partial<CartProduct>) => ({ cart_id: '1', product_id: 'pie', ...more }) as CartProduct;
 
 describe('usage messages', () => {
-  let sent: Record<string, unknown>[];
+  let sentMessages: Record<string, unknown>[];
   let state: ReturnType<typeof injectState>;
   let analytics: AnalyticsService;
 
   beforeEach(() => {
     vi.useFakeTimers();
-    sent = [];
+    sentMessages = [];
     vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
-      sent.push(JSON.parse(body as string));
+      sentMessages.push(JSON.parse(body as string));
       return Response.json({});
     });
     useSettings({ usageMessagesUrl: 'https://usage.example' });
@@ -38,9 +38,9 @@ describe('usage messages', () => {
     for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);
     state.dispatch(new SetGroupApp({ group: 'pondic' }));
     await vi.advanceTimersByTimeAsync(4000);
-    expect(sent).toEqual([]);
+    expect(sentMessages).toEqual([]);
     await vi.advanceTimersByTimeAsync(1100);
-    expect(sent).toMatchObject([
+    expect(sentMessages).toMatchObject([
       { action_id: 'app_loaded', group: 'pondic', store_id: 'harbour', session_id: 'session', platform: 'browser' },
       { action_id: 'catalog_loaded', mobile: null },
     ]);
@@ -53,7 +53,7 @@ describe('usage messages', () => {
     ['submit_mobile_button', { mobile: '690' }, [{ mobile: '690' }]],
     ['cart_calculation', {}, [{ grand_total: 12, cart_products: 5 }]],
     ['set_preorder_date_time', {}, []],
-  ])('contain the fields of the action "%s" with the details %o', async (action, details, messages) => {
+  ])('for the action "%s" with the details %o: %j', async (action, details, messages) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic' }),
       new SetCartProducts([line({ quantity: 3 }), line({ quantity: 2, disable_qty: true }), line({})]),
@@ -61,6 +61,6 @@ describe('usage messages', () => {
     );
     analytics.report(action, details);
     await vi.advanceTimersByTimeAsync(500);
-    expect(sent).toMatchObject(messages);
+    expect(sentMessages).toMatchObject(messages);
   });
 });

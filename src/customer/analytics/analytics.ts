@@ -20,7 +20,7 @@ export class AnalyticsService {
   private readonly state = injectState();
   private trackers?: Promise<Tracker[]>;
   /** Actions reported before the group's configuration was loaded. */
-  private queued: Parameters<AnalyticsService['report']>[] = [];
+  private queuedReports: Parameters<AnalyticsService['report']>[] = [];
 
   constructor() {
     this.state
@@ -29,11 +29,11 @@ export class AnalyticsService {
       .subscribe(() => this.sendQueued());
   }
 
-  /** Reports an action. Errors are ignored. */
+  /** Sends an action, or queues it until the group's configuration is loaded. Errors are ignored. */
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
-    if (!this.state.now(state => state.groupApp.groupApp)) this.queued.push([action_id, details]);
-    // Waits because the state receives the chosen time only after this call.
+    if (!this.state.now(state => state.groupApp.groupApp)) this.queuedReports.push([action_id, details]);
+    // The state receives the selected preorder date only after this call, so the message is sent later.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }
@@ -54,7 +54,7 @@ export class AnalyticsService {
     this.callTrackers(tracker => tracker.purchase(order_id, lines, Number(total)));
   }
 
-  /** Loads the group's trackers at the first call. */
+  /** Runs `call` for each tracker of the group. The first call loads the trackers. */
   private async callTrackers(call: (tracker: Tracker) => void) {
     const group = this.state.now(state => state.groupApp.groupApp);
     if (!group) return;
@@ -64,8 +64,10 @@ export class AnalyticsService {
 
   /** Sends the queued actions 500 ms apart, so that they don't delay the start of the app. */
   private sendQueued() {
-    this.queued.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
-    this.queued = [];
+    this.queuedReports.forEach((reportArguments, i) =>
+      setTimeout(() => this.report(...reportArguments), 500 * (i + 1)),
+    );
+    this.queuedReports = [];
   }
 
   private send(action_id: string, details: UsageDetails) {

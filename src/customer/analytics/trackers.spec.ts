@@ -9,10 +9,10 @@ afterEach(() => vi.unstubAllGlobals());
 it.each([
   ['android', 2],
   ['ios', 0],
-])('on %s, loads %s advertising pixels', async (system, scripts) => {
+])('on %s, loads %s advertising pixels', async (system, scriptCount) => {
   vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
   useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
   document.head.replaceChildren();
   await loadTrackers(group);
-  expect(document.scripts).toHaveLength(scripts);
+  expect(document.scripts).toHaveLength(scriptCount);
 });

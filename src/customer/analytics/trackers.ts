@@ -4,13 +4,13 @@ import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
 /**
- * Loads the trackers that the group has configured. Ignores trackers that fail to load, for example because
- * of an ad blocker.
+ * Loads the trackers that the group has configured. Ignores trackers that fail to load, for example because of an ad
+ * blocker.
  */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
-  // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
+  // iOS apps load no advertising pixels: the App Store rejects apps that track customers without asking for permission.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();
-  const configured: (Promise<Tracker> | false)[] = [
+  const trackers: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&
       import('../../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),
     Boolean(tikTokPixelId && tikTokPixelUrl) &&
@@ -20,6 +20,6 @@ export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }
       : Boolean(webFirebase?.apiKey) &&
         import('../../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
   ];
-  const results = await Promise.allSettled(configured.filter(tracker => tracker !== false));
-  return results.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
+  const results = await Promise.allSettled(trackers.filter(tracker => tracker !== false));
+  return results.flatMap(result => (result.status === 'fulfilled' ? result.value : []));
 }

@@ -3,7 +3,7 @@ import type { Address } from '../../core/records/address';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
 
-/** Optional details of an action. */
+/** Details that only some actions have. */
 export interface UsageDetails {
   comment?: string | number | boolean | null;
   product?: Pick<Product, 'product_id' | 'name'>;
@@ -20,12 +20,11 @@ export interface UsageDetails {
 }
 
 type Fields = Record<string, unknown>;
-/** Returns the additional fields of an action; `null` if it must not be sent. */
+/** Returns the additional fields of an action; `null` if the action must not be sent. */
 type GetFields = (details: UsageDetails, state: AppState) => Fields | null;
 
-const version: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
+const getVersion: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
 
-/** Additional fields by action. */
 const fieldsByAction: Partial<Record<string, GetFields>> = {
   app_loaded: () => ({ mobile: undefined }),
   added_product: ({ product }) => ({ product_id: product?.product_id, product_name: product?.name }),
@@ -53,12 +52,12 @@ const fieldsByAction: Partial<Record<string, GetFields>> = {
     current_bundle_version,
     new_bundle_version,
   }),
-  update_modal_loaded: version,
-  preorder_modal_loaded: version,
+  update_modal_loaded: getVersion,
+  preorder_modal_loaded: getVersion,
   set_preorder_date_time: (details, state) => {
     const { date, hour } = state.deliveryMethodAddress.selectedPreorderDate ?? {};
     if (!date || !hour) return null;
-    return { ...version(details, state), selected_preorder_day: date, selected_preorder_hour: hour };
+    return { ...getVersion(details, state), selected_preorder_day: date, selected_preorder_hour: hour };
   },
 };
 
@@ -66,7 +65,7 @@ const fieldsByAction: Partial<Record<string, GetFields>> = {
 const countedQuantity = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
   !quantity || disable_qty || (enable_quantity_step && quantity_step) ? 1 : Number(quantity);
 
-/** Returns the fields that depend on the action; `null` if it must not be sent. */
+/** Returns all fields that depend on the action; `null` if the action must not be sent. */
 export function usageFields(action_id: string, details: UsageDetails, state: AppState): Fields | null {
   const actionFields = fieldsByAction[action_id]?.(details, state);
   if (actionFields === null) return null;

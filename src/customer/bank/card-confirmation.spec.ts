@@ -9,23 +9,28 @@ import { leaveOpen, answerDialogs } from '../../test-dialogs';
 import { CardConfirmation } from './card-confirmation';
 
 const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
-const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
-const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
+const urlNotFound = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
+const urlFound = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 
 /** Returns a response that takes 2.5 seconds. */
-const slow = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
+const delayed = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
 
 describe('the confirmation of a card payment', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['stops after four requests', [notYet, notYet, notYet, notYet, page], 4, 0],
-    ['accepts a late response to the last request', [notYet, notYet, notYet, () => slow(page)], 4, 1],
-    ['opens the page once', [notYet, page, page], 2, 1],
-    ['continues after a failed request', [null, page], 2, 1],
-    ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
-    ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
+    ['stops after four requests', [urlNotFound, urlNotFound, urlNotFound, urlNotFound, urlFound], 4, 0],
+    [
+      'accepts a late response to the last request',
+      [urlNotFound, urlNotFound, urlNotFound, () => delayed(urlFound)],
+      4,
+      1,
+    ],
+    ['opens the page once', [urlNotFound, urlFound, urlFound], 2, 1],
+    ['continues after a failed request', [null, urlFound], 2, 1],
+    ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, urlFound], 1, 0],
+    ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, urlFound], 2, 1],
   ])('polling for the URL of the bank’s page %s', async (_, responses, requestCount, pageCount) => {
     const getPiraeusHtml3ds = vi.fn(async () => {
       const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));

@@ -26,8 +26,8 @@ export class CardConfirmation {
   private pageClosed: Promise<unknown> = Promise.resolve();
 
   /**
-   * Polls for the URL of the bank's page, because the server learns it only a few seconds after a payment with a saved
-   * card.
+   * Polls for the URL of the bank's page after a payment with a saved card. The server gets the URL from the bank only
+   * after a few seconds.
    */
   startListening() {
     this.state
@@ -45,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // Also waits for the former promise, since `open()` resolves immediately if the popup is already open.
+    // If the popup is already open, `open()` resolves immediately. Only the former promise then waits for the popup.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
@@ -55,12 +55,14 @@ export class CardConfirmation {
   }
 
   /** Resolves once polling has ended and the bank's page, if one was opened, is closed. */
-  async closed() {
+  async whenClosed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.pageClosed;
   }
 
-  /** Requests the URL up to four times, every four seconds. Late responses count, too. */
+  /**
+   * Requests the URL every four seconds, four times at most. Also uses responses that arrive after the last request.
+   */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

@@ -17,13 +17,17 @@ const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purp
 describe('a card payment that needs a confirmation', () => {
   afterEach(() => sessionStorage.clear());
 
-  it.each<[string, { only_dinein?: boolean; paying?: boolean; ownStatus?: OrderStatus }, pages: number]>([
+  it.each<[string, { only_dinein?: boolean; isPaying?: boolean; ownOrderStatus?: OrderStatus }, pageCount: number]>([
     ['opens for a customer who pays in another window', {}, 1],
-    ['opens for the guest of a table who is paying', { only_dinein: true, paying: true }, 1],
-    ['opens after a reload for the guest whose order is unpaid', { only_dinein: true, ownStatus: 'pendingPayment' }, 1],
-    ['stays closed for a guest who has paid', { only_dinein: true, ownStatus: 'pending' }, 0],
+    ['opens for the guest of a table who is paying', { only_dinein: true, isPaying: true }, 1],
+    [
+      'opens after a reload for the guest whose order is unpaid',
+      { only_dinein: true, ownOrderStatus: 'pendingPayment' },
+      1,
+    ],
+    ['stays closed for a guest who has paid', { only_dinein: true, ownOrderStatus: 'pending' }, 0],
     ['stays closed for a guest who has not ordered', { only_dinein: true }, 0],
-  ])('the bank’s confirmation page %s', async (_, { only_dinein, paying, ownStatus }, pages) => {
+  ])('the bank’s confirmation page %s', async (_, { only_dinein, isPaying, ownOrderStatus }, pageCount) => {
     const dialogs = answerDialogs();
     TestBed.configureTestingModule({
       providers: [
@@ -39,14 +43,14 @@ describe('a card payment that needs a confirmation', () => {
       new SetUser({ customer_id: 'table', mobile: '', only_dinein }),
       new SetOrdersArray([
         { ...order, order_id: '1', status: 'pendingPayment' },
-        { ...order, status: ownStatus ?? 'pendingPayment' },
+        { ...order, status: ownOrderStatus ?? 'pendingPayment' },
       ]),
     );
-    if (ownStatus) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
+    if (ownOrderStatus) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
     const popups = TestBed.inject(PaymentPopups);
-    if (paying) popups.currentPayment.set(payment);
+    if (isPaying) popups.currentPayment.set(payment);
     popups.showConfirmation('https://bank.example/3ds');
     await vi.dynamicImportSettled();
-    expect(dialogs.shown).toHaveLength(pages);
+    expect(dialogs.shown).toHaveLength(pageCount);
   });
 });

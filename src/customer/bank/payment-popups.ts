@@ -64,13 +64,15 @@ export class PaymentPopups {
    * Returns true if the bank's page probably belongs to another guest at the table. Guests share an account, and the
    * bank doesn't say whose payment needs confirmation.
    *
-   * `currentPayment` is lost when the page is reloaded, and when the customer closes the popup beside the bank's page.
-   * Then the status of the guest's own order decides.
+   * `currentPayment` is missing after a reload, and after the guest has closed the popup that stays open during the
+   * payment. In these cases, the status of the guest's own order decides.
    */
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.currentPayment()) return false;
     const ownOrderId = this.sessionStorage.read('tableAccount')?.order_id;
-    const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId));
-    return !ownOrderId || (!!order && order.status !== 'pendingPayment');
+    const ownOrder = this.state.now(({ orders }) =>
+      orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId),
+    );
+    return !ownOrderId || (!!ownOrder && ownOrder.status !== 'pendingPayment');
   }
 }

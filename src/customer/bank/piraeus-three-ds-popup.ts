@@ -6,7 +6,7 @@ import { FramedPageComponent } from '../../ui/framed-page';
   selector: 'app-piraeus-three-ds-popup',
   imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-framed-page name="3-D Secure" [address]="piraeus_3ds_url()" />`,
+  template: `<app-framed-page name="3-D Secure" [url]="piraeus_3ds_url()" />`,
 })
 export class PiraeusThreeDsPopupComponent {
   readonly piraeus_3ds_url = input.required<string>();

@@ -7,39 +7,42 @@ describe('a message of the WebSocket', () => {
   afterEach(() => vi.restoreAllMocks());
 
   it.each([
-    [true, 'customer', { event: 'order', order }],
-    [true, 'customer', { event: 'points_updated' }],
-    [true, 'customer', { event: 'renew_token' }],
-    [true, 'customer', { event: 'renew_token', qv_token: 'abc', orders: [order], kiosk_orders: null }],
-    [true, 'anonymous', { event: 'login_response', validPassword: false }],
-    [false, 'customer', { event: 'order' }],
-    [false, 'customer', { event: 'customer_cards', customer_id: 'Anna', cards: 'none' }],
-    [false, 'customer', { event: 'loyaltyapp-product-removed' }],
-    [false, 'customer', { event: 'loyaltyapp-total-products-updated' }],
-    [false, 'anonymous', { event: 'login', qv_token: { $ne: null } }],
-    [false, 'anonymous', { event: 'order', order }],
-    [false, 'customer', { event: '__proto__' }],
-    [false, 'customer', { event: 'toString' }],
-    [false, 'customer', {}],
-  ] as const)('has the validity %s on the channel "%s": %j', (isValid, kind, message) => {
-    expect(!!validEventOf(kind, message)).toBe(isValid);
+    ['valid', 'customer', { event: 'order', order }],
+    ['valid', 'customer', { event: 'points_updated' }],
+    ['valid', 'customer', { event: 'renew_token' }],
+    ['valid', 'customer', { event: 'renew_token', qv_token: 'abc', orders: [order], kiosk_orders: null }],
+    ['valid', 'anonymous', { event: 'login_response', validPassword: false }],
+    ['invalid', 'customer', { event: 'order' }],
+    ['invalid', 'customer', { event: 'customer_cards', customer_id: 'Anna', cards: 'none' }],
+    ['invalid', 'customer', { event: 'loyaltyapp-product-removed' }],
+    ['invalid', 'customer', { event: 'loyaltyapp-total-products-updated' }],
+    ['invalid', 'anonymous', { event: 'login', qv_token: { $ne: null } }],
+    ['invalid', 'anonymous', { event: 'order', order }],
+    ['invalid', 'customer', { event: '__proto__' }],
+    ['invalid', 'customer', { event: 'toString' }],
+    ['invalid', 'customer', {}],
+  ] as const)('is recognised as %s on the channel "%s": %j', (validity, kind, message) => {
+    expect(validEventOf(kind, message) ? 'valid' : 'invalid').toBe(validity);
   });
 
-  it.each([{ order }, [null]])('keeps its token if its orders are invalid: %j', orders => {
+  it.each([{ order }, [null]])('keeps its token if its list of orders is invalid: %j', orders => {
     const token = { event: 'renew_token', qv_token: 'abc' };
     expect(validEventOf('customer', { ...token, orders })).toEqual(token);
   });
 
-  it.each(['{"event":', 'null', '[]', '7', '"order"'])('is parsed as empty unless it is a JSON object: %s', text => {
-    expect(parseMessage(text)).toEqual({});
-  });
+  it.each(['{"event":', 'null', '[]', '7', '"order"'])(
+    'is parsed as an empty object if it is no JSON object: %s',
+    text => {
+      expect(parseMessage(text)).toEqual({});
+    },
+  );
 
   it.each([
     [{ statusCode: 200, connectionId: 'x' }, true],
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('with the content %j is a response to the connection test: %s', (message, alive) =>
-    expect(isKeepAlive(message)).toBe(alive),
+  ])('with the content %j is a response to the connection test: %s', (message, isResponse) =>
+    expect(isKeepAlive(message)).toBe(isResponse),
   );
 });

@@ -1,17 +1,17 @@
 import { isPlainObject } from 'es-toolkit';
 import { type Shape, validate, listOf, omitIfInvalid, recordWith, text, removeNulls } from '../../core/data/validators';
-import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../../core/records/channel';
+import type { AnonymousEvent, ConnectionTestResponse, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
 
 type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
 type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
-const order = recordWith('order_id', 'store_id', 'status');
+const orderShape = recordWith('order_id', 'store_id', 'status');
 const errorFields = { comment_id: omitIfInvalid(text), comments: omitIfInvalid(text) };
 const scannedOrder = { address: omitIfInvalid(recordWith()) };
 const noFields = {};
 
-const anonymous: Shapes<AnonymousEvent> = {
+const anonymousShapes: Shapes<AnonymousEvent> = {
   one_time_password: { mobile_firebase: omitIfInvalid(text), ...errorFields },
   login: { qv_token: text },
   login_response: { qv_token: omitIfInvalid(text) },
@@ -19,13 +19,13 @@ const anonymous: Shapes<AnonymousEvent> = {
   scanned_order_already_customer: scannedOrder,
 };
 
-const customer: Shapes<UserEvent> = {
+const customerShapes: Shapes<UserEvent> = {
   renew_token: {
     qv_token: omitIfInvalid(text),
-    orders: omitIfInvalid(listOf(order)),
-    kiosk_orders: omitIfInvalid(listOf(order)),
+    orders: omitIfInvalid(listOf(orderShape)),
+    kiosk_orders: omitIfInvalid(listOf(orderShape)),
   },
-  order: { order },
+  order: { order: orderShape },
   'loyaltyapp-product-updated': { data: recordWith('timestamp') },
   'loyaltyapp-product-removed': { data: recordWith('timestamp') },
   'loyaltyapp-ranked-up': noFields,
@@ -44,11 +44,14 @@ const customer: Shapes<UserEvent> = {
   points_updated: noFields,
 };
 
-const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
+const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = {
+  anonymous: anonymousShapes,
+  customer: customerShapes,
+};
 
 export type Message = Record<string, unknown>;
 
-/** Parses a message. Returns an empty object if it is invalid. */
+/** Parses a message. Returns an empty object if the text is no JSON object. */
 export function parseMessage(json: string): Message {
   try {
     const message = removeNulls(JSON.parse(json));
@@ -59,17 +62,17 @@ export function parseMessage(json: string): Message {
 }
 
 /** Returns whether a message is the response to a test of the connection. */
-export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
+export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<ConnectionTestResponse>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 
 /** Returns the message if it is a valid event of this channel. Events without a required field are logged. */
 export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {
-  const name = String(message['event']);
-  const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
+  const eventName = String(message['event']);
+  const shape = Object.hasOwn(shapes[kind], eventName) ? shapes[kind][eventName] : undefined;
   if (!shape) return undefined;
-  const { validated: fitting, invalidFields: misfits } = validate(message, shape);
-  if (!misfits.length) return fitting;
+  const { validated, invalidFields } = validate(message, shape);
+  if (!invalidFields.length) return validated;
   // Log only the names of the fields: their values may be personal data.
-  console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
+  console.error(`Dropped "${eventName}" for its ${invalidFields.join(', ')}`);
   return undefined;
 }

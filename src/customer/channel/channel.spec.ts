@@ -48,18 +48,18 @@ describe('the WebSocket channel', () => {
   let sockets: FakeSocket[];
   let channel: Channel;
   let state: ReturnType<typeof injectState>;
-  let random: MockInstance<() => number>;
-  const last = () => sockets.at(-1)!;
+  let randomSpy: MockInstance<() => number>;
+  const lastSocket = () => sockets.at(-1)!;
   const signIn = () => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    random = vi.spyOn(Math, 'random').mockReturnValue(0);
+    randomSpy = vi.spyOn(Math, 'random').mockReturnValue(0);
     sockets = [];
     useSettings({ qvsocketUrl: 'wss://qvsocket.example', qvusersUrl: 'wss://qvusers.example' });
     const open = (address: string) => {
       sockets.push(new FakeSocket(address));
-      return last();
+      return lastSocket();
     };
     TestBed.configureTestingModule({
       providers: [provideStore(reducers), { provide: OPEN_SOCKET, useValue: open }],
@@ -72,49 +72,49 @@ describe('the WebSocket channel', () => {
   afterEach(() => {
     TestBed.resetTestingModule();
     vi.useRealTimers();
-    random.mockRestore();
+    randomSpy.mockRestore();
   });
 
   it('reconnects with growing delays, which a successful connection resets', async () => {
-    last().open();
+    lastSocket().open();
     const delays: number[] = [];
     const fail = async () => {
-      const [before, lostAt] = [sockets.length, Date.now()];
-      last().lose();
+      const [formerCount, lostAt] = [sockets.length, Date.now()];
+      lastSocket().lose();
       await wait(7);
-      expect(sockets).toHaveLength(before + 1);
-      delays.push(Math.round((last().openedAt - lostAt) / 1000));
+      expect(sockets).toHaveLength(formerCount + 1);
+      delays.push(Math.round((lastSocket().openedAt - lostAt) / 1000));
     };
     for (let i = 0; i < 7; i++) await fail();
-    last().open();
+    lastSocket().open();
     await fail();
     expect(delays).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
   });
 
   it('adds a random delay if the server closed the connection, but none after a sign-in', async () => {
-    random.mockReturnValue(0.9);
-    last().open();
-    last().lose();
+    randomSpy.mockReturnValue(0.9);
+    lastSocket().open();
+    lastSocket().lose();
     await wait(3.6);
     expect(sockets).toHaveLength(1);
     await wait(0.2);
     expect(sockets).toHaveLength(2);
-    last().open();
+    lastSocket().open();
     signIn();
     await wait(1.1);
     expect(sockets).toHaveLength(3);
   });
 
   it.each([
-    ['when the network is back', () => window.dispatchEvent(new Event('online'))],
-    ['to send a message', () => void channel.send(couponRequest)],
-  ])('waits 30 seconds after many failures, but reconnects immediately %s', async (_, reconnect) => {
+    ['the network is back', () => window.dispatchEvent(new Event('online'))],
+    ['a message has to be sent', () => void channel.send(couponRequest)],
+  ])('waits 30 seconds after many failures, but reconnects immediately if %s', async (_, reconnect) => {
     for (let failures = 12; failures; failures--) {
-      last().lose();
+      lastSocket().lose();
       await wait(7);
     }
     const socketCount = sockets.length;
-    last().lose();
+    lastSocket().lose();
     await wait(29);
     expect(sockets).toHaveLength(socketCount);
     reconnect();
@@ -123,11 +123,11 @@ describe('the WebSocket channel', () => {
   });
 
   it('sends a message exactly once after a short interruption', async () => {
-    last().open();
-    last().lose();
+    lastSocket().open();
+    lastSocket().lose();
     const sent = channel.send(couponRequest);
     await wait(1.1);
-    last().open();
+    lastSocket().open();
     await wait(10);
     expect(await sent).toBe(true);
     expect(sockets.flatMap(socket => socket.sent).filter(({ type }) => type === couponRequest.type)).toEqual([
@@ -138,53 +138,53 @@ describe('the WebSocket channel', () => {
   it('resolves with false if a message can’t be sent within six seconds', async () => {
     const sent = channel.send(couponRequest);
     await wait(6);
-    last().open();
+    lastSocket().open();
     expect(await sent).toBe(false);
-    expect(last().sent).toEqual([{ type: 'user-test-connection' }]);
+    expect(lastSocket().sent).toEqual([{ type: 'user-test-connection' }]);
   });
 
   it("switches to the customer's channel after a sign-in, and back after a sign-out", async () => {
-    last().open();
+    lastSocket().open();
     signIn();
     await wait(1.1);
-    expect(last().address).toBe('wss://qvusers.example/prod?Authorizer="abc"');
+    expect(lastSocket().address).toBe('wss://qvusers.example/prod?Authorizer="abc"');
     expect(sockets).toHaveLength(2);
 
-    last().open();
+    lastSocket().open();
     state.dispatch(new SetQvToken('renewed'));
     await wait(5);
     expect(sockets, 'a renewed token needs no new channel').toHaveLength(2);
 
     state.dispatch(new ClearUser(), new ClearQvToken());
     await wait(1.1);
-    expect(last().address).toBe('wss://qvsocket.example/prod');
+    expect(lastSocket().address).toBe('wss://qvsocket.example/prod');
   });
 
-  it('emits events by channel, and ignores those of a replaced connection', async () => {
+  it('emits only the events of the current connection', async () => {
     const events: unknown[] = [];
     channel.events.anonymous.subscribe(event => events.push(event));
     channel.events.customer.subscribe(event => events.push(event));
-    const [first] = sockets;
-    first.open();
-    first.receive('{"event":');
-    first.receive({ event: 'login', qv_token: 'abc' });
+    const [firstSocket] = sockets;
+    firstSocket.open();
+    firstSocket.receive('{"event":');
+    firstSocket.receive({ event: 'login', qv_token: 'abc' });
     signIn();
     await wait(1.1);
-    first.receive({ event: 'login', qv_token: 'late' });
-    first.lose();
-    last().open();
-    last().receive({ event: 'points_updated' });
+    firstSocket.receive({ event: 'login', qv_token: 'late' });
+    firstSocket.lose();
+    lastSocket().open();
+    lastSocket().receive({ event: 'points_updated' });
     await wait(5);
     expect(events).toEqual([{ event: 'login', qv_token: 'abc' }, { event: 'points_updated' }]);
     expect(sockets).toHaveLength(2);
   });
 
   it('reconnects if a new connection never responds', async () => {
-    last().open();
-    last().receive({ statusCode: 200, connectionId: 'x' });
-    last().lose();
+    lastSocket().open();
+    lastSocket().receive({ statusCode: 200, connectionId: 'x' });
+    lastSocket().lose();
     await wait(1.1);
-    last().open();
+    lastSocket().open();
     await wait(64);
     expect(sockets).toHaveLength(2);
     await wait(3);
@@ -192,24 +192,24 @@ describe('the WebSocket channel', () => {
   });
 
   it('reconnects if a connection does not open within 15 seconds', async () => {
-    last().open();
-    last().lose();
+    lastSocket().open();
+    lastSocket().lose();
     await wait(1.1);
     await wait(17);
     expect(sockets).toHaveLength(3);
-    last().open();
+    lastSocket().open();
     await wait(30);
     expect(sockets).toHaveLength(3);
   });
 
   it("keeps a message for the customer's channel until that channel opens", async () => {
-    last().open();
-    const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
+    lastSocket().open();
+    const isRenewalSent = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
     signIn();
     await wait(1.1);
-    last().open();
+    lastSocket().open();
     await wait(2);
-    expect(await renewal).toBe(true);
+    expect(await isRenewalSent).toBe(true);
     expect(sockets.map(({ sent }) => sent.map(({ type }) => type))).toEqual([
       ['user-test-connection'],
       ['user-test-connection', 'renew_token'],
@@ -217,10 +217,10 @@ describe('the WebSocket channel', () => {
   });
 
   it('reconnects if the server stops responding', async () => {
-    last().open();
-    last().receive({ statusCode: 500, connectionId: 'x' });
+    lastSocket().open();
+    lastSocket().receive({ statusCode: 500, connectionId: 'x' });
     await wait(54);
-    last().receive({ statusCode: 200, connectionId: 'x' });
+    lastSocket().receive({ statusCode: 200, connectionId: 'x' });
     await wait(64);
     expect(sockets).toHaveLength(1);
     await wait(2.2);
@@ -228,12 +228,12 @@ describe('the WebSocket channel', () => {
   });
 
   it('reconnects without waiting for the old connection to close', async () => {
-    last().open();
-    last().close();
+    lastSocket().open();
+    lastSocket().close();
     void channel.send(couponRequest);
     await wait(1.1);
-    last().open();
+    lastSocket().open();
     await wait(1.1);
-    expect(last().sent).toContainEqual(couponRequest);
+    expect(lastSocket().sent).toContainEqual(couponRequest);
   });
 });

@@ -31,7 +31,7 @@ export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('o
 /** Kind of connection: `anonymous` for guests, `customer` for signed-in customers. */
 export type ChannelKind = 'anonymous' | 'customer';
 
-const reportNames = { anonymous: 'qv_socket', customer: 'user_socket' };
+const analyticsNames = { anonymous: 'qv_socket', customer: 'user_socket' };
 const testRequest: SocketRequest = { type: 'user-test-connection' };
 
 const selectCustomerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
@@ -43,10 +43,10 @@ const selectCustomerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.cu
 @Injectable({ providedIn: 'root' })
 export class Channel {
   readonly opened = new Subject<ChannelKind>();
-  /** Emits when the server has responded to a test: after each opening, then about every minute. */
+  /** Emits when the server has responded to a test of the connection: after each opening, then about every minute. */
   readonly alive = new Subject<void>();
   /** Emits when the server has not responded in time: events may have been lost. */
-  readonly silent = new Subject<void>();
+  readonly timedOut = new Subject<void>();
   /** Emits when the customer's channel can't be opened: the token was refused, or there is no network. */
   readonly refused = new Subject<void>();
   readonly events = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
@@ -75,11 +75,11 @@ export class Channel {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.testConnection());
 
-    // Reconnects if the server doesn't respond to a test within 65 seconds. A shorter limit would fail in hidden pages,
-    // whose timers run only once a minute. A paused app receives nothing, so the timer stops and starts again with the
-    // next test.
+    // Reconnects if the server doesn't respond to a test within 65 seconds. The limit is that long because the timers
+    // of hidden pages run only once a minute. While the app is paused, it can't receive responses, so the timer stops.
+    // The next test starts the timer again.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
-    const unanswered = this.alive.pipe(
+    const testUnanswered = this.alive.pipe(
       startWith(undefined),
       switchMap(() =>
         this.testSent.pipe(
@@ -92,12 +92,12 @@ export class Channel {
     // without a response.
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
     const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
-    merge(unanswered, unansweredOnResume)
+    merge(testUnanswered, unansweredOnResume)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        this.report('heart_beat_timeout_called', this.readiness());
+        this.report('heart_beat_timeout_called', this.readyState());
         this.disconnect();
-        this.silent.next();
+        this.timedOut.next();
       });
 
     const retryNow = merge(this.connectionNeeded, resumed, fromEvent(window, 'online'));
@@ -108,14 +108,14 @@ export class Channel {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(() => {
-        this.report('reconnect_socket_called', this.readiness());
+        this.report('reconnect_socket_called', this.readyState());
         this.connect();
       });
 
     this.state.dispatch(new SetInternetConnectedFlag(false));
     this.connect();
-    this.state.watch(selectCustomerId).subscribe(customer => {
-      if (customer !== this.customerId) this.disconnect();
+    this.state.watch(selectCustomerId).subscribe(customerId => {
+      if (customerId !== this.customerId) this.disconnect();
     });
   }
 
@@ -137,7 +137,7 @@ export class Channel {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** Returns the milliseconds until the next attempt to connect. `debounceTime` adds another second. */
+  /** Returns the delay before the next attempt to connect, in milliseconds. `startListening()` adds another second. */
   private retryDelay(code?: number) {
     // `code` is undefined if the app itself closed the connection. Otherwise the server may have restarted, and a
     // random delay prevents all apps from reconnecting at the same moment.
@@ -159,17 +159,17 @@ export class Channel {
 
     const socket = this.openSocket(urls[kind]);
     socket.onopen = () => {
-      this.report(`on_open_${reportNames[kind]}`);
+      this.report(`on_open_${analyticsNames[kind]}`);
       this.attempts = 0;
       this.testConnection();
       this.state.dispatch(new SetInternetConnectedFlag(true));
       this.opened.next(kind);
     };
-    socket.onerror = () => this.report(`on_error_${reportNames[kind]}`);
+    socket.onerror = () => this.report(`on_error_${analyticsNames[kind]}`);
     socket.onclose = ({ code }) => {
-      const refused = kind === 'customer' && this.attempts > 0;
+      const wasRefused = kind === 'customer' && this.attempts > 0;
       this.disconnect(code);
-      if (refused) this.refused.next();
+      if (wasRefused) this.refused.next();
     };
     socket.onmessage = ({ data }) => this.receive(kind, data);
     this.socket = socket;
@@ -179,11 +179,11 @@ export class Channel {
       .subscribe(() => this.disconnect());
   }
 
-  /** Removes the handlers, so that late events of the old socket are ignored. */
+  /** Closes the connection. Removes its handlers first, so that late events are ignored. */
   private disconnect(code?: number) {
     const { socket } = this;
     if (!socket) return;
-    this.report(`on_close_${reportNames[this.kind()]}`, code);
+    this.report(`on_close_${analyticsNames[this.kind()]}`, code);
     socket.onopen = socket.onerror = socket.onclose = socket.onmessage = null;
     socket.close();
     this.socket = undefined;
@@ -197,13 +197,13 @@ export class Channel {
       socket.send(JSON.stringify(request));
       return true;
     }
-    // Doesn't wait for the `close` event of a closing connection, which can take minutes without a network.
+    // Replaces a closing connection at once. Without a network, its `close` event can take minutes.
     if (socket && socket.readyState !== WebSocket.CONNECTING) this.disconnect();
     return false;
   }
 
   private testConnection(): boolean {
-    const readyState = this.readiness();
+    const readyState = this.readyState();
     const sent = this.transmit(testRequest);
     if (sent) this.testSent.next();
     else this.report('error_send_socket_message_test_user_connection', readyState);
@@ -221,7 +221,7 @@ export class Channel {
     return this.customerId ? 'customer' : 'anonymous';
   }
 
-  private readiness() {
+  private readyState() {
     return this.socket?.readyState || 'readyStateIsNull';
   }
 

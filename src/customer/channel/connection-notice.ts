@@ -14,12 +14,12 @@ export class ConnectionNotice {
 
   startListening() {
     const { dialogs } = this;
-    const connected = this.state.watch(state => state.auth.internetConnectedFlag);
+    const connection = this.state.watch(state => state.auth.internetConnectedFlag);
     // Ignores lost connections while the app is in the background, because phones then close the connection anyway.
-    whileVisible(connected, true)
+    whileVisible(connection, true)
       .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
-      .subscribe(up => {
-        if (up) dialogs.close(message);
+      .subscribe(isConnected => {
+        if (isConnected) dialogs.close(message);
         else {
           const buttons = [{ text: 'OK', role: 'cancel' }];
           void dialogs.toast(message, { id: message, header: 'alert', position: 'bottom', duration: 0, buttons });

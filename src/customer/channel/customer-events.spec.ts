@@ -33,22 +33,24 @@ const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 
 describe('the handler of customer events', () => {
   let state: ReturnType<typeof injectState>;
-  let isOpen: boolean;
+  let isChannelOpen: boolean;
   let requestCount: number;
-  let sent: SocketRequest[];
+  let sentRequests: SocketRequest[];
   let opened: Subject<string>;
   let emit: (event: UserEvent) => void;
   /** Resolves the pending request for a list. */
   let respond: (list: object) => void;
-  const now = () => state.now(all => all);
-  const orders = () => now().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
+  const currentState = () => state.now(all => all);
+  const requestCoupon = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id' = 'coupon_rule_id') =>
+    state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
+  const listedOrders = () => currentState().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
 
   beforeEach(() => {
     useSettings({});
     localStorage.clear();
-    isOpen = true;
+    isChannelOpen = true;
     requestCount = 0;
-    sent = [];
+    sentRequests = [];
     opened = new Subject();
     const customer = new Subject<UserEvent>();
     emit = event => customer.next(event);
@@ -57,7 +59,7 @@ describe('the handler of customer events', () => {
       opened,
       alive: new Subject(),
       refused: new Subject(),
-      sendNow: (_: string, request: SocketRequest) => isOpen && sent.push(request) > 0,
+      sendNow: (_: string, request: SocketRequest) => isChannelOpen && sentRequests.push(request) > 0,
     };
     const pendingResponse = () => new Promise(done => (respond = done));
     const getCustomerData = () => {
@@ -85,17 +87,20 @@ describe('the handler of customer events', () => {
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
   });
 
-  it('updates orders, and closes the payment page once a listed order is paid', () => {
+  it("closes the payment page when an order from the customer's list is paid", () => {
     emit({ event: 'order', order: order('2', paid) });
-    expect(now().orders.klarnaPopupOpen).toBe(true);
+    expect(currentState().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
-    expect(now().orders.klarnaPopupOpen).toBe(true);
+    expect(currentState().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('1', paid) });
-    expect(now().orders.klarnaPopupOpen).toBe(false);
+    expect(currentState().orders.klarnaPopupOpen).toBe(false);
+  });
 
+  it('updates the list of orders and the pending orders', () => {
+    emit({ event: 'order', order: order('2') });
     emit({ event: 'order', order: order('1', { status: 'complete' }) });
-    expect(orders()).toEqual(['1 complete', '2 pending']);
-    expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
+    expect(listedOrders()).toEqual(['1 complete', '2 pending']);
+    expect(currentState().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
   });
 
   it('keeps the payment page open when another order of the same account is paid', () => {
@@ -109,9 +114,9 @@ describe('the handler of customer events', () => {
     state.dispatch(new SetOrdersArray([order('1'), ownOrder]));
     TestBed.inject(PaymentPopups).currentPayment.set(payment);
     emit({ event: 'order', order: order('1', paid) });
-    expect(now().orders.klarnaPopupOpen).toBe(true);
+    expect(currentState().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('3', paid) });
-    expect(now().orders.klarnaPopupOpen).toBe(false);
+    expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
   it('ignores orders of other customers’ companies at stores with prices by company', () => {
@@ -121,24 +126,24 @@ describe('the handler of customer events', () => {
       order('2', { migration_customer_id: 'bakery' }),
       order('3', { migration_customer_id: 'x' }),
     ];
-    for (const each of [ownOrder, foreignOrder]) emit({ event: 'order', order: each });
-    expect(orders()).toEqual(['1 pending', '2 pending']);
+    for (const newOrder of [ownOrder, foreignOrder]) emit({ event: 'order', order: newOrder });
+    expect(listedOrders()).toEqual(['1 pending', '2 pending']);
 
     emit({ event: 'renew_token', qv_token: 'abc', orders: [ownOrder, foreignOrder] });
-    expect(now().auth.customerOrders).toEqual([ownOrder]);
+    expect(currentState().auth.customerOrders).toEqual([ownOrder]);
   });
 
   it('updates token and orders after a reconnection', () => {
     emit({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
-    expect(orders()).toEqual(['1 complete']);
-    expect(now().auth.qv_token).toBe('newer');
+    expect(listedOrders()).toEqual(['1 complete']);
+    expect(currentState().auth.qv_token).toBe('newer');
   });
 
-  it('ignores orders after another window has signed out', () => {
+  it('ignores orders after a sign-out in another window', () => {
     emit({ event: 'renew_token', qv_token: 'newer' });
     localStorage.removeItem('qv_token');
     emit({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
-    const { auth, pendingOrders } = now();
+    const { auth, pendingOrders } = currentState();
     expect([auth.customerOrders, auth.kioskCustomerOrders, pendingOrders.pendingOrders]).toEqual([null, null, []]);
   });
 
@@ -151,67 +156,71 @@ describe('the handler of customer events', () => {
     emit({ event: 'order', order: order('2') });
     respond({ success: true, data: [order('1')] });
     await loading;
-    expect(orders()).toEqual(['1 complete', '2 pending']);
-    expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
+    expect(listedOrders()).toEqual(['1 complete', '2 pending']);
+    expect(currentState().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
 
     const loadingReservations = lists.loadReservations();
     emit({ event: 'reservation-updated', data: { ...booking, res_status: 'pending' } });
     emit({ event: 'order', order: order('1', { reservation_id: '7' }) });
     respond({ success: true, reservations: [{ ...booking, res_status: 'pendingPayment' }] });
     await loadingReservations;
-    expect(now().reservations.reservations).toMatchObject([{ res_status: 'pending', order_status: 'pending' }]);
+    expect(currentState().reservations.reservations).toMatchObject([
+      { res_status: 'pending', order_status: 'pending' },
+    ]);
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'requests the customer after the event "%s" has refused the token',
+    'loads the customer again when the server refuses the token with the event "%s"',
     event => {
       emit({ event });
       expect(requestCount).toBe(1);
     },
   );
 
-  it('accepts saved cards only for the signed-in customer, and marks unusable cards', () => {
-    const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;
-    emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
+  it('ignores the saved cards of another customer', () => {
+    emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [{ timestamp: 1 }] });
     expect(state.user()?.cards).toBeUndefined();
-    emit({ event: 'customer_cards', customer_id: 'Anna', cards: [...cards] });
-    expect(state.user()?.cards).toEqual([{ ...cards[0], invalid: true }]);
   });
 
-  it('requests the coupon of a code once the channel is open, and forgets partner codes when they are sent', async () => {
-    const request = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
-      state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
-    isOpen = false;
-    request('pie', 'coupon_rule_id');
+  it('marks saved cards that cannot be used again', () => {
+    const card = { timestamp: 1, paymentGateway: 'viva' } as const;
+    emit({ event: 'customer_cards', customer_id: 'Anna', cards: [card] });
+    expect(state.user()?.cards).toEqual([{ ...card, invalid: true }]);
+  });
+
+  it('sends a coupon code once the channel is open, and forgets it when the server has confirmed it', async () => {
+    isChannelOpen = false;
+    requestCoupon('pie');
     await settled();
-    isOpen = true;
+    isChannelOpen = true;
     opened.next('customer');
-    expect(sent).toEqual([{ type: 'check_coupon_rule_id', coupon_rule_id: 'pie' }]);
+    expect(sentRequests).toEqual([{ type: 'check_coupon_rule_id', coupon_rule_id: 'pie' }]);
 
     emit({ event: 'check_coupon_rule_id_response' });
-    expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
-    request('tea', 'partner_coupon_id');
-    await settled();
-    expect(sent.slice(1)).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
-    expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
+    expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('sends coupon codes five seconds apart, and drops unsent codes after a sign-out', async () => {
+  it('forgets a partner code as soon as it is sent', async () => {
+    requestCoupon('tea', 'partner_coupon_id');
+    await settled();
+    expect(sentRequests).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
+    expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
+  });
+
+  it('sends coupon codes five seconds apart until the customer signs out', async () => {
     vi.useFakeTimers();
-    const request = (coupon_code: string) =>
-      state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));
-    const codes = () => sent.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
-    isOpen = false;
-    for (const code of ['pie', 'tea', 'pie']) request(code);
+    const codes = () => sentRequests.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
+    isChannelOpen = false;
+    for (const code of ['pie', 'tea', 'pie']) requestCoupon(code);
     await vi.advanceTimersByTimeAsync(100);
-    isOpen = true;
+    isChannelOpen = true;
     opened.next('customer');
     expect(codes()).toEqual(['pie']);
     await vi.advanceTimersByTimeAsync(5000);
     expect(codes()).toEqual(['pie', 'tea']);
 
     emit({ event: 'check_coupon_rule_id_response' });
-    request('cake');
+    requestCoupon('cake');
     state.dispatch(new ClearUser());
     await vi.advanceTimersByTimeAsync(5000);
     opened.next('customer');

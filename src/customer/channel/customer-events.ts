@@ -39,11 +39,11 @@ export class CustomerEvents {
   private readonly coupons = inject(CouponCodes);
   private readonly payments = inject(PaymentPopups);
   private readonly customerData = inject(CustomerData);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly channel = inject(Channel);
 
   startListening() {
-    const { state, coupons, lists, payments, customerData } = this;
+    const { state, coupons, customerLists: lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.handleToken(event),
       order: ({ order }) => this.handleOrder(order),
@@ -75,32 +75,34 @@ export class CustomerEvents {
     // Without `qv_token`, the server has refused the old token: check whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
-    const { qv_token: former, user } = this.state.now(({ auth }) => auth);
+    const { qv_token: formerToken, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
-    // `renewToken()` has ended the session if another window has signed out.
+    // If the customer has signed out in another window, `renewToken()` has ended the session in this window, too.
     if (!this.state.user()) return;
-    // If the token has changed, `Session` reloads the customer's record anyway. Otherwise reload the record only if the
-    // customer's code for the kiosk has expired.
-    const expired = user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
-    if (qv_token === former && expired) void this.session.loadCustomer();
+    // `Session` reloads the customer's record whenever the token changes. If the token is still the same, the record is
+    // only reloaded to replace an expired code for the kiosk.
+    const isKioskCodeExpired =
+      user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
+    if (qv_token === formerToken && isKioskCodeExpired) void this.session.loadCustomer();
     this.coupons.requestLinkCoupon();
 
     if (!orders) return;
     const ownOrders = orders.filter(order => this.isOwn(order));
     if (this.companies()?.length !== 0) {
       this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
-      this.lists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
+      this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
     }
     // Updates of these orders may have been missed while the channel was closed.
-    this.lists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
+    this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
   private handleOrder(order: Order) {
     if (!this.isOwn(order)) return;
     const isListed = this.state.now(selectOrder(order));
-    if (order.reservation_id) this.lists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
-    this.lists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (order.reservation_id)
+      this.customerLists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
+    this.customerLists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
     if (isListed) this.payments.closePaymentPages(order);
   }
 
@@ -110,8 +112,8 @@ export class CustomerEvents {
   }
 
   /**
-   * Returns whether an order belongs to the customer. At stores with prices by company, it must belong to one of the
-   * customer's companies.
+   * Returns whether an order belongs to the customer. At stores with prices by company, the order must belong to one of
+   * the customer's companies.
    */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();

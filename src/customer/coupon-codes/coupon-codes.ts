@@ -30,14 +30,14 @@ import { LoginPopupsService } from '../sign-in/login-popups';
 type CodeType = Exclude<CouponCodeCheck['type'], ''>;
 type LinkCode = Pick<CouponCodeRequest, 'coupon_rule_id' | 'affiliate_coupon_code'>;
 
-const requests: Record<CodeType, (code: string) => SocketRequest> = {
+const requestByType: Record<CodeType, (code: string) => SocketRequest> = {
   coupon_rule_id: coupon_rule_id => ({ type: 'check_coupon_rule_id', coupon_rule_id }),
   affiliate_coupon_code: affiliate_coupon_code => ({ type: 'qv_users_affiliate_coupon_code', affiliate_coupon_code }),
   partner_coupon_id: partner_coupon_id => ({ type: 'qv_users_partner_coupon_code', partner_coupon_id }),
 };
 
 const noCode: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
-const codeTypes = Object.keys(requests) as CodeType[];
+const codeTypes = Object.keys(requestByType) as CodeType[];
 
 const couponsPath = (isBookingApp: boolean) =>
   isBookingApp ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
@@ -46,12 +46,12 @@ const couponsPath = (isBookingApp: boolean) =>
 interface PendingCode {
   type: CodeType;
   code: string;
-  sent?: boolean;
+  isSent?: boolean;
   /** True if the channel closed before the confirmation arrived. The event `coupon-created` may then be lost, too. */
   mayHaveMissedCoupon?: boolean;
 }
 
-const leading = { edges: ['leading'] as 'leading'[] };
+const leadingEdgeOnly = { edges: ['leading'] as 'leading'[] };
 
 /**
  * Turns coupon codes into coupons, whether the code was typed or comes from a link. Checks the code first, then
@@ -60,7 +60,7 @@ const leading = { edges: ['leading'] as 'leading'[] };
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
   /** Checks the code of a link and shows the result. */
-  readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
+  readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leadingEdgeOnly);
 
   /** True while a typed code is being checked. */
   readonly checking = signal(false);
@@ -74,7 +74,7 @@ export class CouponCodes {
   private readonly translateService = inject(TranslateService);
   private readonly channel = inject(Channel);
   private readonly loginPopups = inject(LoginPopupsService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private pendingCodes: PendingCode[] = [];
   /**
    * Identifies the latest check of a link's code, so that responses to earlier checks are ignored. Undefined after a
@@ -106,8 +106,8 @@ export class CouponCodes {
     this.channel.opened.subscribe(() => {
       this.pendingCodes = this.pendingCodes.map(pending => ({
         ...pending,
-        sent: false,
-        mayHaveMissedCoupon: pending.mayHaveMissedCoupon || pending.sent,
+        isSent: false,
+        mayHaveMissedCoupon: pending.mayHaveMissedCoupon || pending.isSent,
       }));
       this.sendPendingCodes();
     });
@@ -115,7 +115,7 @@ export class CouponCodes {
 
   /** Prompts for a code until a valid one is typed, and requests its coupon. */
   async promptForCode(header = 'discount-coupons.coupon-code') {
-    let accepted: CouponCodeResponse | undefined;
+    let validCode: CouponCodeResponse | undefined;
     const showError = (reason: string) => this.dialogs.toast(reason);
     await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
       header,
@@ -127,33 +127,36 @@ export class CouponCodes {
           text: 'OK',
           role: 'confirm',
           handler: async ({ code }: { code: string }) => {
-            if (code.trim()) accepted = await this.submit(code, showError);
+            if (code.trim()) validCode = await this.submit(code, showError);
             else void showError('discount-coupons.please-type-a-coupon-code');
-            return !!accepted;
+            return !!validCode;
           },
         },
       ],
     });
-    if (accepted) await this.showAccepted(accepted);
+    if (validCode) await this.showSuccess(validCode);
   }
 
   /**
    * Checks a typed code, shows the result and requests the coupon. Guests get the coupon after they sign in. Resolves
    * with true if the code is valid.
    */
-  async redeem(typed: string, showError: (reason: string) => unknown): Promise<boolean> {
-    const accepted = await this.submit(typed, showError);
-    if (accepted) void this.showAccepted(accepted);
-    return !!accepted;
+  async redeem(typedCode: string, showError: (reason: string) => unknown): Promise<boolean> {
+    const validCode = await this.submit(typedCode, showError);
+    if (validCode) void this.showSuccess(validCode);
+    return !!validCode;
   }
 
-  private async submit(typed: string, showError: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
+  private async submit(
+    typedCode: string,
+    showError: (reason: string) => unknown,
+  ): Promise<CouponCodeResponse | undefined> {
     if (this.checking()) return undefined;
     this.checking.set(true);
     const customer = this.state.user();
     const response = await this.data
       .checkCouponCode({
-        coupon_code: typed.trim().toUpperCase(),
+        coupon_code: typedCode.trim().toUpperCase(),
         group: this.state.group()?.group ?? '',
         store_id: this.state.currentStore()?.store_id,
         mobile: customer?.mobile ?? null,
@@ -172,28 +175,28 @@ export class CouponCodes {
     return { ...response, data };
   }
 
-  /** Requests the coupon of the link that led to the sign-in. */
+  /** Requests the coupon if the customer came through a link with a coupon code. */
   requestLinkCoupon() {
-    const code = this.linkCode();
-    const checked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
-    if (code && checked) this.requestCoupon(code);
+    const linkCode = this.linkCode();
+    const isChecked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
+    if (linkCode && isChecked) this.requestCoupon(linkCode);
   }
 
   handleConfirmedCode(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const clearActions = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
     // The event doesn't contain the code, but the server confirms codes in the order in which they were sent.
-    const confirmed = this.pendingCodes.find(pending => pending.type === type && pending.sent);
-    this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmed);
+    const confirmedCode = this.pendingCodes.find(pending => pending.type === type && pending.isSent);
+    this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmedCode);
     this.codeConfirmed.next();
     this.state.dispatch(new clearActions[type](), new SetTriggerCouponRuleIdCheck(noCode));
-    if (confirmed?.mayHaveMissedCoupon) this.handleCreatedCoupon();
+    if (confirmedCode?.mayHaveMissedCoupon) this.handleCreatedCoupon();
   }
 
   /** Reloads the coupons or prices that the current page shows. */
   handleCreatedCoupon() {
     const now = `${Date.now()}`;
     const dispatch = (action: Action) => () => this.state.dispatch(action);
-    const pages: [name: string, reload: () => void][] = [
+    const reloadByPage: [name: string, reload: () => void][] = [
       ['cart', dispatch(recalculatePrice())],
       ['reservation-catalog', dispatch(recalculatePrice())],
       ['discount-coupons', this.reloadCoupons],
@@ -203,7 +206,7 @@ export class CouponCodes {
       ['kiosk', dispatch(new SetFetchCouponsAgainTimestamp(now))],
       ['catalog', dispatch(new SetShowPromoCouponsModalTimestamp(now))],
     ];
-    pages.find(([name]) => this.router.url.includes(name))?.[1]();
+    reloadByPage.find(([name]) => this.router.url.includes(name))?.[1]();
   }
 
   handleUsedCoupon() {
@@ -271,7 +274,7 @@ export class CouponCodes {
   }
 
   /** Tells the customer whether the coupon exists, will be created soon, or requires a sign-in. */
-  private async showAccepted({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
+  private async showSuccess({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
     const translate = (text: string): string => this.translateService.instant(text);
     const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
     const isGuest = !this.state.user();
@@ -284,13 +287,13 @@ export class CouponCodes {
         this.loginPopups.openLogin();
       return;
     }
-    const owner = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
-    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || owner });
+    const ownerNote = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
+    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || ownerNote });
   }
 
   /**
-   * Waits up to three seconds until the server confirms the code. Resolves with false if it doesn't. Partner codes need
-   * no confirmation once they are sent.
+   * Resolves with true if the server confirms the code within three seconds, otherwise with false. For partner codes,
+   * `code` is undefined and the result is false, because the server never confirms them.
    */
   private async waitForCoupon(code: string | undefined): Promise<boolean> {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);
@@ -306,10 +309,14 @@ export class CouponCodes {
   /** Sends the pending codes. Codes of the same type are sent five seconds apart. */
   private sendPendingCodes() {
     for (const type of codeTypes) {
-      const next = this.pendingCodes.find(pending => pending.type === type && !pending.sent);
-      if (!next || this.throttledTypes.has(type) || !this.channel.sendNow('customer', requests[type](next.code)))
+      const nextCode = this.pendingCodes.find(pending => pending.type === type && !pending.isSent);
+      if (
+        !nextCode ||
+        this.throttledTypes.has(type) ||
+        !this.channel.sendNow('customer', requestByType[type](nextCode.code))
+      )
         continue;
-      next.sent = true;
+      nextCode.isSent = true;
       this.throttledTypes.add(type);
       setTimeout(() => {
         this.throttledTypes.delete(type);
@@ -318,12 +325,12 @@ export class CouponCodes {
       // Removes partner codes as soon as they are sent. The server never confirms them, so they would be sent again
       // after each reconnection.
       if (type !== 'partner_coupon_id') continue;
-      this.pendingCodes = this.pendingCodes.filter(pending => pending !== next);
+      this.pendingCodes = this.pendingCodes.filter(pending => pending !== nextCode);
       this.state.dispatch(new SetTriggerCouponRuleIdCheck(noCode));
     }
   }
 
   private async loadCoupons() {
-    if ((await this.lists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
+    if ((await this.customerLists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
   }
 }

@@ -5,7 +5,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Announces the coupon of a link, or asks a guest to sign in for it. */
+/** Opens after a link with a coupon code: announces the coupon, or asks a guest to sign in for it. */
 @Component({
   selector: 'app-coupon-info-popup',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

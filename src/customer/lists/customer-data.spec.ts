@@ -26,30 +26,30 @@ const stores = [
 
 describe("the customer's data", () => {
   let state: ReturnType<typeof injectState>;
-  const now = () => state.now(all => all);
+  const currentState = () => state.now(all => all);
   const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
   /** Resolves with a response after one second, or after three seconds for the store `harbour`. */
   const respond = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
-  const favourites = vi.fn(store => respond({ products: [{ ...store, product_id: 'pie' }] }, store));
-  const prices = vi.fn(store => respond({ products: [{ product_id: 'pie', price: 2 }] }, store));
-  let shown: string[];
-  const points = vi.fn(() => respond({ data: { pointsSystem: { active: 45 } } }));
+  const fetchFavourites = vi.fn(store => respond({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const fetchPrices = vi.fn(store => respond({ products: [{ product_id: 'pie', price: 2 }] }, store));
+  let shownMessages: string[];
+  const fetchPoints = vi.fn(() => respond({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     localStorage.clear();
     const data = {
-      fetchCustomerFavoriteProducts: favourites,
-      fetchCustomerPoints: points,
+      fetchCustomerFavoriteProducts: fetchFavourites,
+      fetchCustomerPoints: fetchPoints,
       fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
-      getCustomerPrices: prices,
+      getCustomerPrices: fetchPrices,
     };
     const dialogs = answerDialogs();
-    ({ shown } = dialogs);
+    ({ shown: shownMessages } = dialogs);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
@@ -65,22 +65,22 @@ describe("the customer's data", () => {
     const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
     state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));
     await wait(5000);
-    expect(favourites).not.toHaveBeenCalled();
+    expect(fetchFavourites).not.toHaveBeenCalled();
   });
   afterEach(() => vi.useRealTimers());
 
   it('is loaded after the sign-in, and again by refresh()', async () => {
     signIn(anna);
     await wait(5000);
-    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
-    expect(now().catalog.customerPricelist).toEqual([{ product_id: 'pie', price: 2 }]);
-    const percents = now().points.rewards?.map(reward => reward.user_points_percent);
-    expect([percents, now().points.highestReward?.points]).toEqual([[45, 75, 100], 30]);
-    expect(now().requestsErrorHandling.requestsErrorsArray).toMatchObject([
+    expect(currentState().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
+    expect(currentState().catalog.customerPricelist).toEqual([{ product_id: 'pie', price: 2 }]);
+    const percents = currentState().points.rewards?.map(reward => reward.user_points_percent);
+    expect([percents, currentState().points.highestReward?.points]).toEqual([[45, 75, 100], 30]);
+    expect(currentState().requestsErrorHandling.requestsErrorsArray).toMatchObject([
       { id: 'previousOrders', restartApp: false },
     ]);
     TestBed.inject(CustomerData).refresh('points');
-    expect(points).toHaveBeenCalledTimes(2);
+    expect(fetchPoints).toHaveBeenCalledTimes(2);
   });
 
   it('ignores late responses for a former store or customer', async () => {
@@ -88,19 +88,19 @@ describe("the customer's data", () => {
     await wait(500);
     state.dispatch(new SetCurrentStoreId('station'));
     await wait(5000);
-    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
-    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(currentState().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
+    expect(currentState().catalog.customerPricelist).toEqual([]);
 
     state.dispatch(new SetCurrentStoreId('harbour'));
     await wait(3050);
     state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
     await wait(70);
-    expect(now().catalog.customerPricelist, 'of the store that was just left').toBeNull();
+    expect(currentState().catalog.customerPricelist, 'of the store that was just left').toBeNull();
 
     TestBed.inject(CustomerData).refresh('points');
     state.dispatch(new ClearUser());
     await wait(5000);
-    expect(now().points.userPoints).toBeNull();
+    expect(currentState().points.userPoints).toBeNull();
   });
 
   it('is reloaded after switching to another store and back', async () => {
@@ -110,7 +110,7 @@ describe("the customer's data", () => {
     await wait(20);
     state.dispatch(new SetCurrentStoreId('harbour'));
     await wait(5000);
-    expect(now().catalog.customerPricelist).toHaveLength(1);
+    expect(currentState().catalog.customerPricelist).toHaveLength(1);
   });
 
   it("is cleared when the company changes, even if the new company's data fails to load", async () => {
@@ -118,54 +118,58 @@ describe("the customer's data", () => {
     await wait(5000);
     state.dispatch(new SetMigrationCustomerID('cafe'));
     await wait(500);
-    expect(now().catalog.customerPricelist).toBeNull();
+    expect(currentState().catalog.customerPricelist).toBeNull();
     await wait(5000);
-    expect(now().catalog.customerPricelist).toHaveLength(1);
-    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ migration_customer_id: 'cafe' }]);
-    prices.mockRejectedValueOnce(new Error('down'));
-    favourites.mockRejectedValueOnce(new Error('down'));
+    expect(currentState().catalog.customerPricelist).toHaveLength(1);
+    expect(currentState().favoriteProducts.favoriteProducts).toMatchObject([{ migration_customer_id: 'cafe' }]);
+    fetchPrices.mockRejectedValueOnce(new Error('down'));
+    fetchFavourites.mockRejectedValueOnce(new Error('down'));
     state.dispatch(new SetMigrationCustomerID('bakery'));
     await wait(5000);
-    expect(now().catalog.customerPricelist).toEqual([]);
-    expect(now().favoriteProducts.favoriteProducts).toBeNull();
-    expect(shown).toContain('errorMessages.problem_reaching_server');
+    expect(currentState().catalog.customerPricelist).toEqual([]);
+    expect(currentState().favoriteProducts.favoriteProducts).toBeNull();
+    expect(shownMessages).toContain('errorMessages.problem_reaching_server');
   });
 
-  it('is reloaded after a reconnection, and kept if that fails', async () => {
+  it('is reloaded after a reconnection, and kept if reloading fails', async () => {
     const reconnect = async () => {
       TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);
-      return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
+      return [currentState().catalog.customerPricelist, currentState().favoriteProducts.favoriteProducts].map(
+        list => list?.length,
+      );
     };
-    const fail = () => [prices, favourites].forEach(list => list.mockRejectedValueOnce(new Error('down')));
+    const fail = () => [fetchPrices, fetchFavourites].forEach(list => list.mockRejectedValueOnce(new Error('down')));
     fail();
     signIn(anna);
     await wait(5000);
-    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(currentState().catalog.customerPricelist).toEqual([]);
     expect(await reconnect()).toEqual([1, 1]);
-    const toastCount = shown.length;
+    const toastCount = shownMessages.length;
     fail();
     expect(await reconnect()).toEqual([1, 1]);
-    expect(shown).toHaveLength(toastCount);
+    expect(shownMessages).toHaveLength(toastCount);
   });
 
   it.each([
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
     ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
     ['no company if the customer has none', 'former', [], null],
-  ])('selects %s at stores with prices by company', async (_, saved, invoiceData, chosen) => {
-    localStorage.setItem('migration_customer_id', saved);
+  ])('is loaded for %s at stores with prices by company', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
+    localStorage.setItem('migration_customer_id', savedCompanyId);
     state.dispatch(new SetCurrentStoreId('wholesale'));
     signIn({ ...anna, invoiceData });
     await wait(5000);
-    expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
-    const invoice = chosen && { ...company(chosen), selected: true, enabled: true };
-    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    // The next order keeps the company.
+    expect(localStorage.getItem('migration_customer_id')).toBe(selectedCompanyId);
+    const invoice = selectedCompanyId && { ...company(selectedCompanyId), selected: true, enabled: true };
+    expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
+    // Each order clears the selected invoice. The company is then selected again for the next order.
     state.dispatch(new ClearSelectedInvoice());
     await wait(0);
-    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    const requests = favourites.mock.calls.map(([store]) => store);
-    expect(requests).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
+    expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
+    const requests = fetchFavourites.mock.calls.map(([store]) => store);
+    expect(requests).toEqual(
+      selectedCompanyId ? [{ store_id: 'wholesale', migration_customer_id: selectedCompanyId }] : [],
+    );
   });
 });

@@ -33,7 +33,7 @@ interface CustomerAtStore {
   migration_customer_id: string | null;
 }
 
-type Kind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
+type DataKind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
 
 /**
  * Loads the customer's points, reviews, favourites, prices and previous orders. Reloads them when something changes
@@ -45,26 +45,26 @@ export class CustomerData {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly lists = inject(CustomerLists);
-  private readonly refreshed = new Subject<Kind>();
+  private readonly customerLists = inject(CustomerLists);
+  private readonly refreshRequested = new Subject<DataKind>();
   /** True if the favourites could not be loaded; the favourites page then offers to retry. */
   readonly haveFavouritesFailed = signal(false);
   /** Customer, store and company for which each kind of data was last loaded. */
-  private readonly loadedFor = new Map<Kind, CustomerAtStore>();
+  private readonly loadedFor = new Map<DataKind, CustomerAtStore>();
 
   /** Reloads data, such as after a change reported by the server. */
-  refresh(kind: Kind) {
-    this.refreshed.next(kind);
+  refresh(kind: DataKind) {
+    this.refreshRequested.next(kind);
   }
 
   startListening() {
     this.loadOnChange('points', selectPointsCustomer, async () => {
-      const shown = this.state.now(state => state.points.userPoints);
-      await this.successOrNotice('points', this.lists.loadPoints(), shown);
+      const shownPoints = this.state.now(state => state.points.userPoints);
+      await this.successOrNotice('points', this.customerLists.loadPoints(), shownPoints);
       return [];
     });
     this.loadOnChange('reviews', selectAppRatingCustomer, async () => {
-      await this.lists.loadReviews();
+      await this.customerLists.loadReviews();
       return [];
     });
     this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
@@ -88,13 +88,17 @@ export class CustomerData {
   /**
    * Loads data whenever `select` returns a new value other than `null`. Late responses for a former value are ignored.
    */
-  private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
-    const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
-    const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
-    // Emits even if the value has changed back within 100 ms: after a switch to another store and back, the data is
-    // cleared and has to be loaded again.
-    const changed = this.state.watch(select).pipe(auditTime(100));
-    merge(changed, reloads)
+  private loadOnChange<N>(
+    kind: DataKind,
+    select: (state: AppState) => N | null,
+    load: (context: N) => Promise<Action[]>,
+  ) {
+    const refreshes = this.refreshRequested.pipe(filter(requestedKind => requestedKind === kind));
+    const reloads = merge(refreshes, this.customerLists.reloaded).pipe(map(() => this.state.now(select)));
+    // Also emits if the value changes and changes back within 100 ms. For example, a quick switch to another store and
+    // back clears the data, so the data must be loaded again.
+    const contextChanges = this.state.watch(select).pipe(auditTime(100));
+    merge(contextChanges, reloads)
       .pipe(
         switchMap(async context => {
           const actions = context ? await load(context) : [];
@@ -108,9 +112,9 @@ export class CustomerData {
     this.haveFavouritesFailed.set(false);
     // Clears the former company's favourites, even if loading the new ones fails.
     if (this.hasContextChanged('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
-    const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
-    const shown = this.state.now(state => state.favoriteProducts.favoriteProducts);
-    const response = await this.successOrNotice('favorites', favourites, shown);
+    const request = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
+    const shownFavourites = this.state.now(state => state.favoriteProducts.favoriteProducts);
+    const response = await this.successOrNotice('favorites', request, shownFavourites);
     if (isEqual(customer, this.state.now(selectFavouritesCustomer))) this.haveFavouritesFailed.set(!response);
     return response ? [new SetFavoriteProducts(response.products)] : [];
   }
@@ -121,20 +125,20 @@ export class CustomerData {
     if (this.hasContextChanged('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const hasOwnPrices = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
     if (!hasOwnPrices) return [new SetCustomerPricelist([])];
-    const shown = this.state.now(state => state.catalog.customerPricelist);
-    const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
-    const response = await (shown ? responseOrNull(prices) : this.withErrorAlert(prices));
-    this.lists.rememberFailure('prices', response);
-    // The catalog waits for this list, so it is set even after a failure.
-    return [new SetCustomerPricelist(response?.success ? response.products : (shown ?? []))];
+    const shownPrices = this.state.now(state => state.catalog.customerPricelist);
+    const request = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
+    const response = await (shownPrices ? responseOrNull(request) : this.withErrorAlert(request));
+    this.customerLists.rememberFailure('prices', response);
+    // The catalog waits for the price list, so the list is set even after a failure.
+    return [new SetCustomerPricelist(response?.success ? response.products : (shownPrices ?? []))];
   }
 
   private async loadPreviousOrders(customer: CustomerAtStore) {
     if (this.hasContextChanged('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
-    const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(selectReorderContext), store_id });
-    const shown = this.state.now(state => state.previousOrders.previousOrders);
-    const response = await this.successOrNotice('previousOrders', orders, shown);
+    const request = this.data.fetchCustomerPreviousOrders({ ...this.state.now(selectReorderContext), store_id });
+    const shownOrders = this.state.now(state => state.previousOrders.previousOrders);
+    const response = await this.successOrNotice('previousOrders', request, shownOrders);
     if (!response) return [];
     return [
       new SetPreviousOrders(response.orders),
@@ -143,28 +147,28 @@ export class CustomerData {
   }
 
   /**
-   * Returns true if this kind of data was last loaded for another customer, store or company. Saves the new ones for
+   * Returns true if this kind of data was last loaded for another customer, store or company. Remembers `customer` for
    * the next call.
    */
-  private hasContextChanged(kind: Kind, customer: CustomerAtStore): boolean {
-    const former = this.loadedFor.get(kind);
+  private hasContextChanged(kind: DataKind, customer: CustomerAtStore): boolean {
+    const formerContext = this.loadedFor.get(kind);
     this.loadedFor.set(kind, customer);
-    return !isEqual(former, customer);
+    return !isEqual(formerContext, customer);
   }
 
   /**
    * Resolves with the response if it is successful. Otherwise resolves with `undefined`, and reports the failure unless
-   * older data (`shown`) is still displayed.
+   * older data (`shownData`) is still displayed.
    */
   private async successOrNotice<A>(
     id: RequestErrorEntry['id'],
     request: Promise<ApiResponse<A> | null | undefined>,
-    shown: unknown,
+    shownData: unknown,
   ) {
     const response = await responseOrNull(request);
-    this.lists.rememberFailure(id, response);
+    this.customerLists.rememberFailure(id, response);
     if (response?.success) return response;
-    if (shown) return undefined;
+    if (shownData) return undefined;
     const failure = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
     if (response) void this.dialogs.toast(this.dialogs.errorText(response));
     else if (response === null) this.state.dispatch(failure);
@@ -180,8 +184,9 @@ function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
 }
 
 /**
- * Returns the values whose change reloads the previous orders, since their prices depend on them. The time of a
- * preorder isn't included: the server says whether the prices depend on it (`fetchInPreorderChanges`).
+ * Returns the values that determine the prices of the previous orders. When one of the values changes, the orders are
+ * reloaded. The time of a preorder isn't included, because the server says whether the prices depend on this time
+ * (`fetchInPreorderChanges`).
  */
 function selectPreviousOrdersContext(state: AppState) {
   const customer = selectCustomerAtStore(state);
@@ -195,14 +200,16 @@ function selectPointsCustomer(state: AppState) {
 
 /** Returns the customer's id if the app may ask for a rating: once a year, and only in phone apps. */
 export function selectAppRatingCustomer({ auth, platformInfo }: AppState) {
-  const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
-  const askedAt = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
-  return phone && auth.qv_token && askedAt < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;
+  const isPhoneApp = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
+  const lastPromptAt = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
+  return isPhoneApp && auth.qv_token && lastPromptAt < +subYears(Date.now(), 1)
+    ? (auth.user?.customer_id ?? null)
+    : null;
 }
 
 /**
  * Returns the customer whose favourites have to be loaded. `null` if the catalog shows only favourites, because the
- * catalog then loads them itself. Also `null` while a required company isn't chosen yet.
+ * catalog then loads them itself. Also `null` if the store requires a company and the customer hasn't chosen one.
  */
 function selectFavouritesCustomer(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};

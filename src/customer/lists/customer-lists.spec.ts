@@ -28,7 +28,7 @@ describe('CustomerLists', () => {
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getUserOrders } },
-        { provide: Channel, useValue: { opened, silent: EMPTY } },
+        { provide: Channel, useValue: { opened, timedOut: EMPTY } },
         { provide: Session, useValue: { renewCustomer } },
       ],
     });
@@ -39,13 +39,18 @@ describe('CustomerLists', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[string, [after: number, kind: ChannelKind][], number, first?: 'held' | 'refused']>([
-    ['are not reloaded when the first channel opens', [[1, 'customer']], 0, 'held'],
-    ['are not reloaded when the first channel opens after a refusal', [[1, 'customer']], 0, 'refused'],
-    ['are reloaded when the first channel opens after a failed request', [[1, 'customer']], 1],
-    ['are reloaded when the first channel opens after 30 seconds', [[30, 'customer']], 1],
+  it.each<[string, [after: number, kind: ChannelKind][], number, firstResponse?: 'loaded' | 'refused']>([
+    ['are not reloaded when the channel opens for the first time', [[1, 'customer']], 0, 'loaded'],
     [
-      'are reloaded when a second channel opens',
+      'are not reloaded when the channel first opens, even if the server refused a list',
+      [[1, 'customer']],
+      0,
+      'refused',
+    ],
+    ['are reloaded when the channel first opens if a list got no response', [[1, 'customer']], 1],
+    ['are reloaded when the channel first opens after 30 seconds', [[30, 'customer']], 1],
+    [
+      'are reloaded when the channel opens again',
       [
         [1, 'customer'],
         [1, 'customer'],
@@ -54,11 +59,11 @@ describe('CustomerLists', () => {
     ],
     ['are reloaded once after several short connections', Array(5).fill([1, 'customer']), 1],
     ['are not reloaded when the channel for guests opens', [[30, 'anonymous']], 0],
-  ])('the customer’s lists %s', async (_, openings, times, first) => {
+  ])('the customer’s lists %s', async (_, openings, reloadCount, firstResponse) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
-    // Without `first`, the first request fails.
-    if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
-    if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
+    // Without `firstResponse`, the first request fails.
+    if (!firstResponse) getUserOrders.mockRejectedValueOnce(new Error('down'));
+    if (firstResponse === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
     await lists.loadOrders();
     getUserOrders.mockClear();
     await wait(0);
@@ -67,6 +72,6 @@ describe('CustomerLists', () => {
       opened.next(kind);
     }
     await wait(60);
-    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
+    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([reloadCount, reloadCount]);
   });
 });

@@ -42,22 +42,22 @@ export class CustomerLists {
       .pipe(switchMap(customer => (customer ? this.reconnections(customer).pipe(debounceTime(reconnectDelay)) : EMPTY)))
       .subscribe(() => this.reload());
 
-    // Customers return to a phone app to check their order, so it reloads the orders even without a reconnection.
-    // Browsers keep the connection in the background, so they reload only if the server has stopped responding.
-    const returned = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.silent;
-    returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
+    // Phone apps reload the orders whenever the customer returns to the app, usually to check an order. Browsers keep
+    // the connection in the background, so they reload the orders only if the server has stopped responding.
+    const ordersOutdated = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.timedOut;
+    ordersOutdated.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }
 
   /**
    * Dispatches a change that the server has reported. If the list is loading, dispatches the change again after the
-   * response, which may not contain it yet.
+   * response, because the response may be older than the change.
    */
   applyChange(list: 'orders' | 'reservations', ...actions: Action[]) {
     this.state.dispatch(...actions);
     this.changes.next({ list, actions });
   }
 
-  /** Reloads the lists that have loaded, or that got no response. The old lists stay visible meanwhile. */
+  /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
   private reload() {
     // Reloads the customer's record, unless it was already requested after the reconnection.
     this.session.renewCustomer(reconnectDelay);
@@ -95,11 +95,11 @@ export class CustomerLists {
    * too, if a list has failed to load or if the channel took more than ten seconds to open.
    */
   private reconnections(customer_id: string) {
-    const start = Date.now();
+    const startedAt = Date.now();
     const hasFailedList = () => [...this.failedFor.values()].includes(customer_id);
     return this.channel.opened.pipe(
       filter(kind => kind === 'customer'),
-      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000 || hasFailedList()),
+      filter((_, index) => index > 0 || Date.now() > startedAt + 10_000 || hasFailedList()),
     );
   }
 
@@ -131,14 +131,14 @@ export class CustomerLists {
 
   /**
    * Loads the coupons. If the store has a kiosk, also loads the kiosk's coupons, and the server creates new codes for
-   * it.
+   * the kiosk.
    */
   loadCoupons() {
     return this.load(
       'coupons',
       () => {
-        const kiosk = this.state.now(selectHasKiosk);
-        return this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk });
+        const hasKiosk = this.state.now(selectHasKiosk);
+        return this.data.getCustomerCoupons({ generate_kiosk_passwords: hasKiosk, fetchAlsoKioskCoupons: hasKiosk });
       },
       ({ coupons }) => coupons && [new SetCustomerAllCoupons(coupons)],
     );

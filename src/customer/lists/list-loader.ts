@@ -5,10 +5,10 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /**
- * Loads one of the customer's lists for a page, and shows errors. If there is no connection and no list yet, the page
- * shows the error itself, with a button to retry (`app-list-status`).
+ * Returns a loader for one of the customer's lists. If loading fails, the loader shows an alert or a toast. Without a
+ * connection and without an older list, the page shows the error instead, with a button to retry (`app-list-status`).
  */
-export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
+export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, currentList: () => unknown) {
   const dialogs = injectDialogs();
   const destroyRef = inject(DestroyRef);
   const [loading, failed] = [signal(false), signal(false)];
@@ -23,7 +23,7 @@ export function injectListLoader(load: () => Promise<ApiResult | null | undefine
       failed.set(!response?.success);
       if (destroyRef.destroyed || response?.success) return;
       if (response) void dialogs.toast(dialogs.errorText(response));
-      else if (response === null && shown()) void dialogs.alertUnreachable();
+      else if (response === null && currentList()) void dialogs.alertUnreachable();
     },
   };
 }

@@ -6,7 +6,8 @@ import { Session } from '../session/session';
 import type { ListLoader } from './list-loader';
 
 /**
- * Shows that a list is loading, or an error with a button to retry. Also used while the customer's record is missing.
+ * Shows that a list is loading, or an error with a button to retry. The error also appears if the customer's record
+ * could not be loaded.
  */
 @Component({
   selector: 'app-list-status',

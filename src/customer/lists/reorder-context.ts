@@ -3,7 +3,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectGroup, selectLanguage } from '../../core/store/selectors';
 
 /**
- * Returns order type, preorder time, company and language, which decide on prices and availability of previous orders.
+ * Returns order type, preorder time, company and language, which determine prices and availability of previous orders.
  */
 export function selectReorderContext(state: AppState): Omit<PreviousOrdersRequest, 'store_id'> {
   const { orderPickup, dineIn, selectedDineInTable, selectedPreorderDate } = state.deliveryMethodAddress;

@@ -11,7 +11,7 @@ it.each<[string, active: number, Reward[], percents: (number | undefined)[], hig
   ['missing if no reward has a price', 50, [reward()], [undefined], undefined],
 ])('the highlighted reward is %s', (_, active, rewards, percents, highest) => {
   const progress = rewardProgress(rewards, active);
-  expect(progress.rewards.map(one => one.user_points_percent)).toEqual(percents);
+  expect(progress.rewards.map(item => item.user_points_percent)).toEqual(percents);
   expect(progress.highest?.points).toBe(highest);
 });
 
@@ -25,7 +25,7 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
 ])('with %s points, a reward that costs %s points is reached: %s, colour: %s', (active, points, reached, colour) => {
-  const current = reward(points as number);
-  expect(isReached(current, active)).toBe(reached);
-  expect(progressColour(current, active)).toBe(colour);
+  const testedReward = reward(points as number);
+  expect(isReached(testedReward, active)).toBe(reached);
+  expect(progressColour(testedReward, active)).toBe(colour);
 });

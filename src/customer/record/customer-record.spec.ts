@@ -17,33 +17,33 @@ describe("the customer's record", () => {
   let state: ReturnType<typeof injectState>;
   let record: CustomerRecord;
   /** Record on the server. */
-  let server: Customer;
-  let reachable: boolean;
-  let pause: () => Promise<unknown>;
-  /** Data in the response to a save. */
+  let serverRecord: Customer;
+  let isServerReachable: boolean;
+  let delayResponse: () => Promise<unknown>;
+  /** Returns the data for the response to a save. */
   let responseFields: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {
-    server = customer;
+    serverRecord = customer;
     state.dispatch(new SetQvToken(customer.customer_id), new SetUser(customer));
   };
   const signOut = () => state.dispatch(new ClearUser(), new ClearQvToken());
-  const add = (address_id: string) =>
+  const saveAddress = (address_id: string) =>
     record.save(({ addresses = [] }) => ({ addresses: [...addresses, { address_id }] }));
 
   beforeEach(() => {
-    reachable = true;
-    pause = settled;
+    isServerReachable = true;
+    delayResponse = settled;
     responseFields = data => ({ data });
     const respond = async <T extends object>(fields: () => T) => {
-      await pause();
-      if (!reachable) throw new Error('down');
+      await delayResponse();
+      if (!isServerReachable) throw new Error('down');
       return { success: true, ...fields() };
     };
     const data = {
-      getCustomerData: () => respond(() => ({ user: server })),
+      getCustomerData: () => respond(() => ({ user: serverRecord })),
       updateCustomerData: ({ updatedData }: { updatedData: Customer }) =>
-        respond(() => responseFields((server = updatedData))),
+        respond(() => responseFields((serverRecord = updatedData))),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -59,75 +59,82 @@ describe("the customer's record", () => {
   });
 
   it('keeps simultaneous changes, also those saved on another device', async () => {
-    server = { ...server, addresses: [{ address_id: 'office' }], cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
-    const all = [add('home'), record.save(() => ({ firstName: 'Anna' })), add('work')];
-    expect(await Promise.all(all)).toEqual([true, true, true]);
+    serverRecord = {
+      ...serverRecord,
+      addresses: [{ address_id: 'office' }],
+      cards: [{ timestamp: 1, paymentGateway: 'viva' }],
+    };
+    const saves = [saveAddress('home'), record.save(() => ({ firstName: 'Anna' })), saveAddress('work')];
+    expect(await Promise.all(saves)).toEqual([true, true, true]);
     const addresses = ['office', 'home', 'work'].map(address_id => ({ address_id }));
     expect(state.user()).toMatchObject({ firstName: 'Anna', addresses, cards: [{ invalid: true }] });
-    expect(server).toMatchObject({ addresses, cards: [{ timestamp: 1 }] });
-    expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
+    expect(serverRecord).toMatchObject({ addresses, cards: [{ timestamp: 1 }] });
+    expect(serverRecord.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
   });
 
   it('combines changes made during a save into one further save', async () => {
     let requestCount = 0;
-    pause = () => (requestCount++, settled());
-    const all = [add('home')];
+    delayResponse = () => (requestCount++, settled());
+    const saves = [saveAddress('home')];
     for (const firstName of ['M', 'Ma', 'Maria']) {
       await settled();
-      all.push(record.save(() => ({ firstName })));
+      saves.push(record.save(() => ({ firstName })));
     }
-    expect(await Promise.all(all)).toEqual([true, true, true, true]);
-    expect([requestCount, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
+    expect(await Promise.all(saves)).toEqual([true, true, true, true]);
+    expect([requestCount, serverRecord]).toMatchObject([
+      4,
+      { firstName: 'Maria', addresses: [{ address_id: 'home' }] },
+    ]);
   });
 
   it('is updated in the state even if the response lacks the saved record', async () => {
     responseFields = () => ({});
-    expect(await add('home')).toBe(true);
+    expect(await saveAddress('home')).toBe(true);
     expect(state.user()).toMatchObject({ customer_id: 'Anna', addresses: [{ address_id: 'home' }] });
   });
 
   it("drops the former customer's unsaved changes after a sign-out", async () => {
-    const saves = [add('beach'), add('island')];
+    const saves = [saveAddress('beach'), saveAddress('island')];
     signOut();
     signIn(nikos);
     expect(await Promise.all(saves)).toEqual([false, false]);
-    expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
+    expect([state.user()?.customer_id, serverRecord.addresses]).toEqual(['Nikos', undefined]);
   });
 
   it("is saved without waiting for the former customer's requests", async () => {
-    pause = () => new Promise(() => {});
-    void add('beach');
+    delayResponse = () => new Promise(() => {});
+    void saveAddress('beach');
     await settled();
     signOut();
     signIn(nikos);
-    pause = settled;
+    delayResponse = settled;
     await settled();
-    expect(await add('home')).toBe(true);
+    expect(await saveAddress('home')).toBe(true);
   });
 
   it('stays unchanged if the latest record fails to load', async () => {
-    reachable = false;
-    expect(await add('home')).toBe(false);
+    isServerReachable = false;
+    expect(await saveAddress('home')).toBe(false);
     expect(state.user()?.addresses).toBeUndefined();
   });
 
   it.each([
     ['no customer', {} as Customer],
     ['another customer', nikos],
-  ])('is not saved if the server returns the record of %s', async (_, other) => {
-    server = other;
-    expect(await add('home')).toBe(false);
-    expect(server).toBe(other);
+  ])('is not saved if the record on the server belongs to %s', async (_, foreignRecord) => {
+    serverRecord = foreignRecord;
+    expect(await saveAddress('home')).toBe(false);
+    expect(serverRecord).toBe(foreignRecord);
   });
 
   it.each<[string, boolean, () => unknown]>([
     ['immediately', true, () => undefined],
     ['after the token was renewed', true, () => state.dispatch(new SetQvToken('renewed'))],
-    ['after a save', false, () => add('home')],
+    ['after a save', false, () => saveAddress('home')],
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('is replaced by the record in another response that arrives %s: %s', async (_, isAccepted, meanwhile) => {
+  ])('is replaced by a requested record if the response arrives %s: %s', async (_, isAccepted, meanwhile) => {
     const updateRecord = record.beginUpdate();
     await meanwhile();
     expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
@@ -135,7 +142,7 @@ describe("the customer's record", () => {
   });
 
   it('is not replaced by a record that was requested during a save', async () => {
-    const saved = add('home');
+    const saved = saveAddress('home');
     await settled();
     const updateRecord = record.beginUpdate();
     await saved;

@@ -8,7 +8,7 @@ import { ClearQvToken, SetUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Messages after a save. */
+/** Options for the message after a save. */
 export interface SaveOptions {
   /** Shows no message at all. */
   quiet?: boolean;
@@ -30,8 +30,8 @@ export class CustomerRecord {
    */
   private pendingSave?: { changes: Change[]; problem: Promise<string | null> };
   /**
-   * Increases when a save starts and when it ends. If it has changed since a record was requested, that record may be
-   * outdated.
+   * Increases when a save starts and when it ends. If the number has changed since a record was requested, that record
+   * may be outdated.
    */
   private saveCount = 0;
 
@@ -51,11 +51,11 @@ export class CustomerRecord {
    */
   beginUpdate(): (record: Customer | null | undefined) => boolean {
     const { saveCount } = this;
-    const session = this.session();
+    const sessionNumber = this.sessionNumber();
     return record => {
       const customer = record && usableCustomer(record);
       if (!customer || saveCount !== this.saveCount) return false;
-      if (session === null || session !== this.session()) return false;
+      if (sessionNumber === null || sessionNumber !== this.sessionNumber()) return false;
       this.state.dispatch(new SetUser(customer));
       return true;
     };
@@ -68,8 +68,8 @@ export class CustomerRecord {
    * Resolves with false after a failure. The customer then sees a message, unless `quiet` is set.
    */
   async save(change: Change, { quiet, failure }: SaveOptions = {}): Promise<boolean> {
-    const session = this.session();
-    if (session === null) return false;
+    const sessionNumber = this.sessionNumber();
+    if (sessionNumber === null) return false;
     if (this.pendingSave) this.pendingSave.changes.push(change);
     else {
       const changes = [change];
@@ -77,50 +77,53 @@ export class CustomerRecord {
     }
     try {
       const problem = await this.pendingSave.problem;
-      if (session !== this.session()) return false;
+      if (sessionNumber !== this.sessionNumber()) return false;
       if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
       return problem === null;
     } catch (error) {
-      if (session === this.session() && !quiet && !isSessionOver(error))
+      if (sessionNumber === this.sessionNumber() && !quiet && !isSessionOver(error))
         void this.dialogs.toast(failure ?? 'errorMessages.error: There was an error on saving');
       return false;
     }
   }
 
-  /** Sends the changes. Resolves with the server's reason if it refuses them, otherwise with `null`. */
+  /** Sends the changes. Resolves with the reason if the server refuses them, otherwise with `null`. */
   private async send(changes: Change[]): Promise<string | null> {
     const { mutex } = this;
     const hasSignedOut = () => mutex !== this.mutex;
     await mutex.acquire();
     try {
-      await this.customerLoaded();
+      await this.whenCustomerLoaded();
       if (hasSignedOut()) throw new Error('Signed out');
-      const newest = await this.data
+      const latestResponse = await this.data
         .getCustomerData({})
         .finally(() => hasSignedOut() || (this.pendingSave = undefined));
-      if (!newest.success) return this.dialogs.errorText(newest);
-      // The whole record is replaced: never send an incomplete one or that of another customer.
-      const { customer_id } = newest.user ?? {};
+      if (!latestResponse.success) return this.dialogs.errorText(latestResponse);
+      // The server replaces the whole record: never send an incomplete one or that of another customer.
+      const { customer_id } = latestResponse.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
-      const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);
+      const updatedData = changes.reduce(
+        (customer, change) => ({ ...customer, ...change(customer) }),
+        latestResponse.user,
+      );
       this.saveCount++;
-      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
-      if (!saved.success) return this.dialogs.errorText(saved);
-      // Some responses don't include the saved record.
+      const saveResponse = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
+      if (!saveResponse.success) return this.dialogs.errorText(saveResponse);
+      // Some responses don't include the saved record. The state then gets the record that was sent.
       const updateRecord = this.beginUpdate();
-      if (!updateRecord(saved.data)) updateRecord(updatedData);
+      if (!updateRecord(saveResponse.data)) updateRecord(updatedData);
       return null;
     } finally {
       mutex.release();
     }
   }
 
-  private customerLoaded() {
+  private whenCustomerLoaded() {
     return firstValueFrom(this.state.watch(({ auth }) => !!auth.user || !auth.qv_token).pipe(filter(Boolean)));
   }
 
   /** Returns the number of the session; `null` for a guest. The number stays the same when the token is renewed. */
-  private session() {
+  private sessionNumber() {
     return this.state.now(({ auth }) => (auth.qv_token ? auth.session : null));
   }
 }

@@ -41,23 +41,24 @@ export class InvoiceCompany {
   /** Removes a company from the customer's record and from the current order. Resolves with true if it was removed. */
   async remove(company: InvoiceData, options?: SaveOptions): Promise<boolean> {
     const { vatNumber } = company;
-    const removed = await this.record.save(({ invoiceData = [] }) => {
+    const isRemoved = await this.record.save(({ invoiceData = [] }) => {
       const entry = findEntry(invoiceData, company);
       return { invoiceData: invoiceData.filter(other => other !== entry) };
     }, options);
     const isListed = this.state.user()?.invoiceData?.some(other => other.vatNumber === vatNumber);
-    const selected = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    if (removed && !isListed && selected?.vatNumber === vatNumber) this.state.dispatch(new ClearSelectedInvoice());
-    return removed;
+    const currentInvoice = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    if (isRemoved && !isListed && currentInvoice?.vatNumber === vatNumber)
+      this.state.dispatch(new ClearSelectedInvoice());
+    return isRemoved;
   }
 
   /** Selects the company of the last visit, otherwise the first one. */
   private restore(companies: InvoiceData[]) {
-    const saved = this.localStorage.read('migration_customer_id');
+    const savedId = this.localStorage.read('migration_customer_id');
     const company =
-      companies.find(({ migration_customer_id }) => isSameCompany(migration_customer_id, saved)) ?? companies[0];
+      companies.find(({ migration_customer_id }) => isSameCompany(migration_customer_id, savedId)) ?? companies[0];
     if (company) this.choose({ ...company, selected: true });
-    else if (saved || this.state.now(state => state.auth.migration_customer_id)) {
+    else if (savedId || this.state.now(state => state.auth.migration_customer_id)) {
       this.localStorage.remove('migration_customer_id');
       this.state.dispatch(new SetMigrationCustomerID(null), new SetSelectedInvoice(null));
     }
@@ -65,7 +66,7 @@ export class InvoiceCompany {
 }
 
 /**
- * Returns the customer's companies that have a customer number at the store. Empty if the store doesn't sell by
+ * Returns the customer's companies that have a customer number at the store. Empty if the store has no prices by
  * company; `null` until store and customer are known.
  */
 function selectStoreCompanies(state: AppState): InvoiceData[] | null {

@@ -7,8 +7,8 @@ export const companyFields = ['company_name', 'company_address', 'vatOffice', 'a
 export const isCompleteCompany = (entry: InvoiceData): boolean =>
   ['vatNumber' as const, ...companyFields].every(field => entry[field]);
 
-/** Returns the matching entry of the list. Old lists may contain a VAT number twice; then all fields have to match. */
+/** Returns the entry with the same VAT number. If an old list contains the number twice, all fields have to match. */
 export function findEntry(list: readonly InvoiceData[], entry: InvoiceData): InvoiceData | undefined {
-  const [first, ...twins] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
-  return twins.length ? [first, ...twins].find(twin => isEqual(twin, entry)) : first;
+  const [first, ...duplicates] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
+  return duplicates.length ? [first, ...duplicates].find(candidate => isEqual(candidate, entry)) : first;
 }

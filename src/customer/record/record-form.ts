@@ -15,24 +15,25 @@ export function injectRecordForm(name: string) {
   const state = injectState();
   const record = inject(CustomerRecord);
   const draft = injectDraft<Details>(() => `${name} of ${state.user()?.customer_id}`);
-  const typed = computed((): Details => draft.value() ?? {});
+  const typedDetails = computed((): Details => draft.value() ?? {});
   const saving = signal(false);
 
   return {
-    values: computed((): Details => ({ ...state.user(), ...typed() })),
-    changed: computed(() => !isEmptyObject(typed())),
+    values: computed((): Details => ({ ...state.user(), ...typedDetails() })),
+    changed: computed(() => !isEmptyObject(typedDetails())),
     saving: saving.asReadonly(),
-    type: (name: keyof Details, text: string) => draft.write({ ...typed(), [name]: text }),
+    type: (name: keyof Details, text: string) => draft.write({ ...typedDetails(), [name]: text }),
     /** Resolves with false after a failure. The customer has then seen a message. */
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);
-      const sent = typed();
-      const saved = await record.save(() => ({ ...sent, ...corrections }));
+      const submittedDetails = typedDetails();
+      const isSaved = await record.save(() => ({ ...submittedDetails, ...corrections }));
       saving.set(false);
       // Keep text that was typed while saving.
-      if (saved) draft.write(omitBy(typed(), (text, name) => text === sent[name as keyof Details]));
-      return saved;
+      if (isSaved)
+        draft.write(omitBy(typedDetails(), (text, name) => text === submittedDetails[name as keyof Details]));
+      return isSaved;
     },
   };
 }

@@ -5,7 +5,7 @@
  * attempt that is in progress; `isLatest` then returns false for the old one.
  */
 export class RetryingRequest {
-  private run = 0;
+  private runNumber = 0;
   private retryTimer?: ReturnType<typeof setTimeout>;
   /** Failed attempts in a row. */
   failures = 0;
@@ -14,9 +14,9 @@ export class RetryingRequest {
 
   async start() {
     this.stopRun();
-    const { run } = this;
-    const hasSucceeded = await this.attempt(() => run === this.run);
-    if (run !== this.run) return;
+    const { runNumber } = this;
+    const hasSucceeded = await this.attempt(() => runNumber === this.runNumber);
+    if (runNumber !== this.runNumber) return;
     if (hasSucceeded) this.failures = 0;
     else this.retryTimer = setTimeout(() => this.start(), Math.min(2 ** ++this.failures, 60) * 1000);
   }
@@ -32,7 +32,7 @@ export class RetryingRequest {
   }
 
   private stopRun() {
-    this.run++;
+    this.runNumber++;
     clearTimeout(this.retryTimer);
     this.retryTimer = undefined;
   }

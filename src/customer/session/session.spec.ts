@@ -19,8 +19,8 @@ import { Session } from './session';
 import { limitWait } from './wait-limit';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
-const unreachable = new RequestError(0, '');
-const refused = new RequestError(401, '');
+const unreachableError = new RequestError(0, '');
+const refusedError = new RequestError(401, '');
 
 describe('the session', () => {
   let state: ReturnType<typeof injectState>;
@@ -31,8 +31,8 @@ describe('the session', () => {
   let loyaltyapp: CustomerInfoResponse['loyaltyapp'];
   let alive: Subject<void>;
   let tokenRefused: Subject<void>;
-  const auth = () => state.now(({ auth }) => [auth.user?.customer_id, auth.qv_token, auth.loginState]);
-  const saved = () => localStorage.getItem('qv_token');
+  const authState = () => state.now(({ auth }) => [auth.user?.customer_id, auth.qv_token, auth.loginState]);
+  const savedToken = () => localStorage.getItem('qv_token');
 
   async function start(token?: string) {
     if (token) localStorage.setItem('qv_token', token);
@@ -83,51 +83,51 @@ describe('the session', () => {
   it.each([
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
     ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
-    ['a refused token', 'anna', refused, [undefined, null, 'no_login'], null],
-    ['no network', 'anna', unreachable, [undefined, 'anna', 'login_completed'], 'anna'],
-  ])('determines the login state with %s', async (_, token, failure, expected, onDevice) => {
+    ['a refused token', 'anna', refusedError, [undefined, null, 'no_login'], null],
+    ['no network', 'anna', unreachableError, [undefined, 'anna', 'login_completed'], 'anna'],
+  ])('determines the login state with %s', async (_, token, failure, expectedState, expectedToken) => {
     if (failure) responses['anna'] = failure;
     await start(token);
-    expect(auth()).toEqual(expected);
+    expect(authState()).toEqual(expectedState);
     expect(state.now(({ auth }) => auth.loginLoading)).toBe('not-loading');
-    expect(saved()).toBe(onDevice);
+    expect(savedToken()).toBe(expectedToken);
   });
 
   it('identifies the customer once the server responds again', async () => {
-    responses['anna'] = unreachable;
+    responses['anna'] = unreachableError;
     await start('anna');
     responses['anna'] = { customer_id: 'Anna' };
     alive.next();
     alive.next();
     await settled();
-    expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
+    expect(authState()).toEqual(['Anna', 'anna', 'login_completed']);
     expect(requestedTokens).toHaveLength(2);
   });
 
   it.each([
-    ['is unreachable', unreachable],
+    ['is unreachable', unreachableError],
     ['refuses the request', null],
-  ])('requests the customer with growing delays while the server %s', async (_, trouble) => {
+  ])('repeats the request for the customer with growing delays while the server %s', async (_, failure) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
-      responses['anna'] = trouble;
+      responses['anna'] = failure;
       const started = start('anna');
       await vi.advanceTimersByTimeAsync(1);
       await started;
-      const counts = [];
+      const requestCounts = [];
       for (const seconds of [1, 2, 4, 8, 600]) {
         await vi.advanceTimersByTimeAsync(seconds * 1000);
-        counts.push(requestedTokens.length);
+        requestCounts.push(requestedTokens.length);
       }
-      expect(counts.slice(0, 4)).toEqual([1, 2, 3, 4]);
-      expect(counts[4]).toBeLessThan(17);
-      expect(auth()).toEqual([undefined, 'anna', 'login_completed']);
+      expect(requestCounts.slice(0, 4)).toEqual([1, 2, 3, 4]);
+      expect(requestCounts[4]).toBeLessThan(17);
+      expect(authState()).toEqual([undefined, 'anna', 'login_completed']);
 
       responses['anna'] = { customer_id: 'Anna' };
       await vi.advanceTimersByTimeAsync(60_000);
       const { length } = requestedTokens;
       await vi.advanceTimersByTimeAsync(600_000);
-      expect([auth()[0], requestedTokens.length]).toEqual(['Anna', length]);
+      expect([authState()[0], requestedTokens.length]).toEqual(['Anna', length]);
     } finally {
       vi.useRealTimers();
     }
@@ -145,8 +145,8 @@ describe('the session', () => {
       await started;
       expect(visitor()).toBe('guest');
       session.acceptToken('anna');
-      for (const again of [false, true]) {
-        if (again) session.retryVisitor();
+      for (const isRetry of [false, true]) {
+        if (isRetry) session.retryVisitor();
         expect(visitor()).toBe('unknown');
         await vi.advanceTimersByTimeAsync(2000);
         expect(visitor()).toBe('unknown');
@@ -161,7 +161,7 @@ describe('the session', () => {
     }
   });
 
-  it('does not make a page wait again that has already opened without the session', async () => {
+  it('does not make a page wait for the session if the page has already opened without it', async () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
@@ -170,86 +170,89 @@ describe('the session', () => {
 
   it('ends when any request is refused because of the token', async () => {
     await start('anna');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
     tokenRefused.next();
-    await vi.waitFor(() => expect(auth()).toEqual([undefined, null, 'no_login']));
-    expect([saved(), requestedTokens]).toEqual([null, ['anna', 'anna']]);
+    await vi.waitFor(() => expect(authState()).toEqual([undefined, null, 'no_login']));
+    expect([savedToken(), requestedTokens]).toEqual([null, ['anna', 'anna']]);
   });
 
   it('ends and starts in all windows', async () => {
     await start('anna');
     await changeTokenElsewhere(null);
-    expect(auth()).toEqual([undefined, null, 'no_login']);
+    expect(authState()).toEqual([undefined, null, 'no_login']);
     session.renewToken('anna-2');
-    expect(saved()).toBeNull();
+    expect(savedToken()).toBeNull();
 
     await changeTokenElsewhere('nikos');
-    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+    expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']);
     await changeTokenElsewhere('nikos-2');
-    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+    expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
   it('ends instead of saving a renewed token if another window has signed out', async () => {
     await start('anna');
     localStorage.removeItem('qv_token');
     session.renewToken('anna-2');
-    expect([saved(), ...auth()]).toEqual([null, undefined, null, 'no_login']);
+    expect([savedToken(), ...authState()]).toEqual([null, undefined, null, 'no_login']);
   });
 
   it('continues with the token that another window has renewed', async () => {
     await start('anna');
     await changeTokenElsewhere('anna-2');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
-    await vi.waitFor(() => expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']));
-    expect(saved()).toBe('anna-2');
+    await vi.waitFor(() => expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']));
+    expect(savedToken()).toBe('anna-2');
   });
 
   it('switches to the customer of another window instead of saving its own renewed token', async () => {
     await start('anna');
     localStorage.setItem('qv_token', 'nikos');
     session.renewToken('anna-2');
-    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
-    expect(saved()).toBe('nikos');
+    await vi.waitFor(() => expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    expect(savedToken()).toBe('nikos');
   });
 
   it.each([
-    ['keeps the order type after another sign-in with the same number', '690', true],
-    ['clears the order type after a sign-in with another number', '691', null],
-  ])('%s, even if the first sign-in has not loaded a customer yet', async (_, mobile, kept) => {
-    responses['anna'] = unreachable;
-    await start();
-    session.acceptToken('anna', '690');
-    await settled();
-    state.dispatch(new SetOrderPickup(true));
-    session.acceptToken('anna-2', mobile);
-    await settled();
-    expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']);
-    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
-  });
+    ['keeps', 'the same number', '690', true],
+    ['clears', 'another number', '691', null],
+  ])(
+    '%s the order type after a second sign-in with %s, even if the customer could not be loaded after the first',
+    async (_, __, mobile, orderPickup) => {
+      responses['anna'] = unreachableError;
+      await start();
+      session.acceptToken('anna', '690');
+      await settled();
+      state.dispatch(new SetOrderPickup(true));
+      session.acceptToken('anna-2', mobile);
+      await settled();
+      expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']);
+      expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
+    },
+  );
 
-  it('does not end for a guest at a table if the token was renewed while the server refused the old one', async () => {
+  it('keeps a guest at a table signed in if the server refuses a token that was renewed meanwhile', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
-    responses['table'] = refused;
+    responses['table'] = refusedError;
     const loading = session.loadCustomer();
     session.renewToken('table-2');
     await loading;
     await settled();
-    expect(auth()).toEqual(['Table 4', 'table-2', 'login_completed']);
+    expect(authState()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it('clears the order of the former customer if another has signed in unnoticed', async () => {
+  it("clears the former customer's order if the window has missed the sign-in of another customer", async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
-    responses['anna'] = refused;
+    responses['anna'] = refusedError;
     tokenRefused.next();
-    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    await vi.waitFor(() => expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']));
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 
@@ -258,14 +261,14 @@ describe('the session', () => {
     localStorage.setItem('qv_token', 'anna');
     const remove = vi.spyOn(Storage.prototype, 'removeItem');
     session.acceptToken('nikos');
-    expect([remove.mock.calls, saved()]).toEqual([[['qv_token']], 'nikos']);
+    expect([remove.mock.calls, savedToken()]).toEqual([[['qv_token']], 'nikos']);
     remove.mockRestore();
   });
 
   it('removes stamps that became a coupon while the channel was closed', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
     const stampTimes = () =>
-      state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
+      state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(stamp => stamp.timestamp));
     loyaltyapp = { products: stamps(1, 2, 3) };
     await start('anna');
     loyaltyapp = { products: stamps(3) };
@@ -275,13 +278,13 @@ describe('the session', () => {
     expect(stampTimes()).toEqual([4, 3]);
   });
 
-  it('requests the customer again if the response contains none', async () => {
+  it('requests the customer again if the response contains no customer', async () => {
     responses['anna'] = {};
     await start('anna');
     responses['anna'] = { customer_id: 'Anna' };
     alive.next();
     await settled();
-    expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
+    expect(authState()).toEqual(['Anna', 'anna', 'login_completed']);
   });
 
   it('does not start when another window only renews its token', async () => {
@@ -289,7 +292,7 @@ describe('the session', () => {
     localStorage.setItem('qv_token', 'anna-2');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
     await settled();
-    expect(auth()).toEqual([undefined, null, 'no_login']);
+    expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
   it('keeps the account of a table separate from the customer in other windows', async () => {
@@ -298,13 +301,13 @@ describe('the session', () => {
     state.dispatch(new SetQvToken('table'));
     await settled();
     await changeTokenElsewhere('anna');
-    expect(auth()[0]).toBe('Table 4');
+    expect(authState()[0]).toBe('Table 4');
     session.renewToken('table');
     await changeTokenElsewhere(null);
-    expect(auth()[0]).toBe('Table 4');
+    expect(authState()[0]).toBe('Table 4');
     await changeTokenElsewhere('anna');
     session.signOut();
-    expect(saved()).toBe('anna');
+    expect(savedToken()).toBe('anna');
   });
 
   it('reloads the record for another customer, but not for a renewed token', async () => {
@@ -313,12 +316,12 @@ describe('the session', () => {
     await settled();
     session.renewCustomer();
     expect(requestedTokens).toEqual(['anna']);
-    expect(saved()).toBe('anna-2');
+    expect(savedToken()).toBe('anna-2');
 
     session.signOut();
     session.acceptToken('nikos');
     await settled();
-    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+    expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
   it('ignores a record that arrives after the sign-out', async () => {
@@ -328,7 +331,7 @@ describe('the session', () => {
     session.signOut();
     respond({ customer_id: 'Anna' });
     await settled();
-    expect(auth()).toEqual([undefined, null, 'no_login']);
+    expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
   it("never saves the token of a table's account in localStorage", async () => {
@@ -336,23 +339,23 @@ describe('the session', () => {
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
-    expect(saved()).toBeNull();
+    expect(savedToken()).toBeNull();
     session.renewToken('table');
-    expect(saved()).toBeNull();
+    expect(savedToken()).toBeNull();
     session.acceptToken('table');
     await settled();
-    expect(saved()).toBeNull();
+    expect(savedToken()).toBeNull();
   });
 
   it.each([
-    ['1700000000000', null],
-    ['do_not_navigate1700000000000', true],
-  ])('ends on the logout flag "%s"; `orderPickup` is %s afterwards', async (flag, orderPickup) => {
+    ['clears', '1700000000000', null],
+    ['keeps', 'do_not_navigate1700000000000', true],
+  ])('ends and %s the order type if `logoutFlagTimestamp` is "%s"', async (_, flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));
     await settled();
-    expect(auth()).toEqual([undefined, null, 'no_login']);
+    expect(authState()).toEqual([undefined, null, 'no_login']);
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
     expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);
   });

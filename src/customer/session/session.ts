@@ -43,7 +43,7 @@ export class Session {
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
-  /** Identifies the customer of the current token. */
+  /** Request for the customer's record, repeated until the server responds. */
   private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
   /** Time of the last request for the customer, in milliseconds. */
   private requestedAt = 0;
@@ -64,7 +64,8 @@ export class Session {
     this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Waits a moment, because several requests are often refused at once, including the request for the customer.
+      // Waits a moment, because several requests are often refused at once. If the request for the customer is one of
+      // them, it ends the session, and nothing has to be loaded.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
@@ -113,7 +114,6 @@ export class Session {
     this.endSession(keepDelivery);
   }
 
-  /** Signs out after a confirmation. */
   async confirmSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
@@ -147,19 +147,24 @@ export class Session {
     return this.state.visitorReady();
   }
 
-  /** Resolves with false if the request has to be repeated. */
+  /** Requests the customer's record. Resolves with false if the request has to be repeated. */
   private async fetchCustomer(isLatest: () => boolean): Promise<boolean> {
     const token = this.token()!;
     this.requestedAt = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
-    const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
+    const requestOptions = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
     const updateRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
-      const response = await this.data.getCustomerData(parts);
+      const response = await this.data.getCustomerData(requestOptions);
       if (!isLatest()) return true;
-      const knownId = this.state.user()?.customer_id;
-      if (response.success && knownId && response.user?.customer_id && knownId !== response.user.customer_id) {
+      const currentCustomerId = this.state.user()?.customer_id;
+      if (
+        response.success &&
+        currentCustomerId &&
+        response.user?.customer_id &&
+        currentCustomerId !== response.user.customer_id
+      ) {
         // Another customer has signed in on this device while the window was inactive.
         this.clearCustomer();
         this.resumeSession();
@@ -171,7 +176,7 @@ export class Session {
       }
       // The token may still be valid, so it is kept. The customer sees only the first error, and none if their record
       // is already loaded.
-      const showsError = !response.success && !knownId && !this.customerRequest.failures;
+      const showsError = !response.success && !currentCustomerId && !this.customerRequest.failures;
       if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
     } catch (error) {
       if (!isLatest()) return true;
@@ -191,12 +196,12 @@ export class Session {
 
   /** Continues the session of the last visit or of another window. */
   private resumeSession() {
-    const saved = this.localStorage.read('qv_token');
-    const token = this.token() ?? saved ?? this.sessionStorage.read('tableAccount')?.token;
-    this.isTokenStored = Boolean(token) && token === saved;
+    const savedToken = this.localStorage.read('qv_token');
+    const token = this.token() ?? savedToken ?? this.sessionStorage.read('tableAccount')?.token;
+    this.isTokenStored = Boolean(token) && token === savedToken;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
-    // `limitWait()` may already have let the first page open without the session: don't make it wait again.
+    // `limitWait()` may already have let the first page open without the session. Don't make that page wait again.
     if (this.state.visitor() !== 'unidentified') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }
@@ -222,19 +227,19 @@ export class Session {
 
   private handleRefusedToken(token: string) {
     if (this.useNewerToken(token)) return;
-    const wasKnown = this.state.visitor() !== 'unknown';
+    const hadLoginState = this.state.visitor() !== 'unknown';
     this.endSession();
-    if (wasKnown) void this.dialogs.toast('errorMessages.session-ended');
+    if (hadLoginState) void this.dialogs.toast('errorMessages.session-ended');
   }
 
   /**
-   * Continues with a newer token from this or another window, which may belong to another customer. Returns false if
-   * there is none.
+   * Continues with the newest token if it differs from `formerToken`; otherwise returns false. Another window may have
+   * renewed the token, or another customer may have signed in there.
    */
-  private useNewerToken(former: string | null): boolean {
-    const newest = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
-    if (!newest || newest === former) return false;
-    this.state.dispatch(new SetQvToken(newest));
+  private useNewerToken(formerToken: string | null): boolean {
+    const newestToken = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
+    if (!newestToken || newestToken === formerToken) return false;
+    this.state.dispatch(new SetQvToken(newestToken));
     void this.loadCustomer();
     return true;
   }
@@ -256,17 +261,16 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // While this window has a table's account, the data in localStorage may belong to a customer of the other windows.
-    // It is kept then.
+    // Keeps the data if it belongs to the customer of another window. In this case, this window has a table's account.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 
   /** Clears the customer's data in the state. `Channel` then reconnects by itself. */
-  private clearState(keepDelivery: boolean, next?: LoginState) {
+  private clearState(keepDelivery: boolean, loginState?: LoginState) {
     this.customerRequest.cancel();
     this.isTokenStored = false;
     this.sessionStorage.remove('tableAccount');
-    this.state.dispatch(...forgetCustomer(keepDelivery, next));
+    this.state.dispatch(...forgetCustomer(keepDelivery, loginState));
   }
 
   private setLoginState(state: LoginState) {

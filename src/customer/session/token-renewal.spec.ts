@@ -10,7 +10,7 @@ import { Overlays, type OverlayEntry } from '../../ui/overlays';
 import { Channel } from '../channel/channel';
 import { TokenRenewal } from './token-renewal';
 
-it('renews the token at most once a minute, and shows one alert if a page requests it more often', async () => {
+it('shows an alert instead of renewing the token twice within a minute', async () => {
   useSettings({});
   vi.useFakeTimers();
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);

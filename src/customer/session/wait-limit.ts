@@ -6,7 +6,7 @@ import { injectState } from '../../core/store/state';
 /** Time that pages wait for the login state, in milliseconds. */
 const maxWait = 5000;
 
-/** Lets pages open without the login state if the server doesn't respond or the session's code doesn't load. */
+/** Lets pages open without the login state if the server doesn't respond or `session.ts` fails to load. */
 export function limitWait() {
   const state = injectState();
   state

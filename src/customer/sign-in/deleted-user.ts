@@ -49,9 +49,9 @@ export class DeletedUserComponent {
 
   protected async restore() {
     this.isConfirming.set(true);
-    const confirmed = await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-restore-account');
+    const isConfirmed = await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-restore-account');
     this.isConfirming.set(false);
-    if (!confirmed) return;
+    if (!isConfirmed) return;
     try {
       const account = { group: this.group(), mobile: this.mobile(), language_code: this.state.language() };
       const response = await this.data.restoreAccount(account);

@@ -41,7 +41,7 @@ export class FirebaseRecaptchaLoginComponent {
   /** Number to which a code is sent immediately. */
   readonly auto_fill_mobile = input<string>();
 
-  protected readonly reservation: boolean = false;
+  protected readonly isBookingApp: boolean = false;
   protected readonly textKeys = {
     label: 'popups.firebase-recaptcha-login-modal.mobile',
     example: 'write-here-your-mobile',
@@ -50,11 +50,11 @@ export class FirebaseRecaptchaLoginComponent {
 
   private readonly group = injectState().group;
   /** True if the customer has to tick a reCAPTCHA box first. */
-  protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
-  protected readonly ready = signal(false);
-  protected readonly verified = signal(false);
+  protected readonly hasCheckbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
+  protected readonly isReady = signal(false);
+  protected readonly isVerified = signal(false);
   protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
-  protected readonly canSubmit = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
+  protected readonly canSubmit = computed(() => this.isReady() && (!this.isBookingApp || this.mobile().length === 10));
 
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
@@ -65,38 +65,38 @@ export class FirebaseRecaptchaLoginComponent {
   private readonly submitWhenReady = linkedSignal(() => !!this.auto_fill_mobile());
 
   protected type(field: { value?: string | number | null }) {
-    const typed = String(field.value ?? '');
-    this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
+    const typedText = String(field.value ?? '');
+    this.mobile.set(this.isBookingApp ? typedText.replace(/\D/g, '').slice(0, 10) : typedText);
     this.submitWhenReady.set(false);
     field.value = this.mobile();
     this.loginPopups.problem.set('');
   }
 
-  protected checkReady(check?: RecaptchaCheck) {
+  protected handleReady(check?: RecaptchaCheck) {
     this.verification.check = check;
-    this.ready.set(true);
-    if (!check) this.verified.set(true);
+    this.isReady.set(true);
+    if (!check) this.isVerified.set(true);
     if (this.submitWhenReady()) this.submit();
   }
 
-  protected checkSolved() {
+  protected handleSolved() {
     this.loginPopups.problem.set('');
-    if (this.checkbox() && this.resend()) this.submit();
-    else this.verified.set(true);
+    if (this.hasCheckbox() && this.resend()) this.submit();
+    else this.isVerified.set(true);
   }
 
-  protected checkLapsed() {
-    this.ready.set(false);
-    this.verified.set(false);
+  protected handleLapsed() {
+    this.isReady.set(false);
+    this.isVerified.set(false);
   }
 
-  protected checkFailed() {
+  protected handleFailure() {
     this.popup.close();
     void this.dialogs.alertUnreachable();
   }
 
   protected submit() {
-    this.submitWhenReady.set(!this.ready());
+    this.submitWhenReady.set(!this.isReady());
     if (!this.canSubmit()) return;
     this.loginPopups.requestCode(this.mobile());
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));
@@ -112,7 +112,7 @@ export class FirebaseRecaptchaLoginComponent {
   styleUrl: './firebase-recaptcha-login.scss',
 })
 export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
-  protected override readonly reservation = true;
+  protected override readonly isBookingApp = true;
   protected override readonly textKeys = {
     label: 'reservation-app.your-mobile',
     example: '6900000000',

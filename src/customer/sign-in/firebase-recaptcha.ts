@@ -13,14 +13,14 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="firebase-recaptcha-modal.security-check">
-      @if (!ready()) {
+      @if (!isReady()) {
         <ion-spinner />
       }
       <app-recaptcha-widget
         visible
-        (ready)="ready.set(true)"
+        (ready)="isReady.set(true)"
         (solved)="saveToken($event)"
-        (lapsed)="ready.set(false)"
+        (lapsed)="isReady.set(false)"
         (failed)="showFailure()"
       />
     </app-popup-shell>
@@ -34,7 +34,7 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
 })
 export class FirebaseRecaptchaComponent {
   readonly popup = injectPopup();
-  protected readonly ready = signal(false);
+  protected readonly isReady = signal(false);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 

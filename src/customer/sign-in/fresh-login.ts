@@ -10,13 +10,13 @@ import { AnimationComponent } from '../../ui/animation';
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (celebrating()) {
+    @if (isPlaying()) {
       <app-animation
         name="success-animation"
         [width]="300"
         [speed]="0.8"
         [loop]="false"
-        (played)="celebrating.set(false)"
+        (played)="isPlaying.set(false)"
       />
     }
   `,
@@ -33,14 +33,14 @@ import { AnimationComponent } from '../../ui/animation';
 })
 export class FreshLoginComponent {
   private readonly state = injectState();
-  protected readonly celebrating = signal(false);
+  protected readonly isPlaying = signal(false);
 
   constructor() {
     this.state
       .watch(({ auth }) => !!auth.user && auth.freshLogin)
       .pipe(filter(Boolean))
       .subscribe(() => {
-        this.celebrating.set(true);
+        this.isPlaying.set(true);
         this.state.dispatch(new SetFreshLogin(false));
       });
   }

@@ -10,7 +10,7 @@ import { type Dialogs, type PopupOptions, injectDialogs } from '../../ui/dialogs
 import { AnalyticsService } from '../analytics/analytics';
 import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
 
-/** Id of the alert that asks for the number on phones. */
+/** Id of the alert in which the phone apps ask for the mobile number. */
 const promptId = 'mobile-prompt';
 
 /** Opens the popups to sign in. They only set `newCustomer` in the state; `SignIn` sends it to the server. */
@@ -68,14 +68,14 @@ export class LoginPopupsService {
     if (this.state.now(selectPlatform) === 'browser') return this.openNumberPopup({ auto_fill_mobile: mobile });
     this.dialogs.close(promptId);
     if (!group?.firebaseVerificationEnabled) return void this.explainTestVersion();
-    // Waits a second, because the number may come from a session that is just ending.
+    // The number comes from a page that has just signed out. After a second, the guests' channel is usually open again.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
     void this.promptNumber(this.typedNumber()).then(({ role }) => {
       if (role === 'cancel') this.pendingAction = undefined;
     });
   }
 
-  /** Asks for the number in a popup, which includes the reCAPTCHA for browsers. */
+  /** Asks for the mobile number in a popup. For browsers, the popup includes a reCAPTCHA. */
   openNumberPopup(inputs: { auto_fill_mobile?: string; resend?: boolean } = {}) {
     const customerMobile = this.typedNumber();
     void this.trackPopup(this.dialogs.open(this.popupOfGroup(mobileNumberPopups), { customerMobile, ...inputs }));
@@ -99,24 +99,24 @@ export class LoginPopupsService {
     [mobileNumberPopups.regular.id, oneTimeCodePopups.regular.id, promptId].forEach(this.dialogs.close);
   }
 
-  /** Shows the error beside the typed text if a popup is open, otherwise as a toast. */
+  /** Shows the error below the field if a login popup is open, otherwise as a toast. */
   showError(reason: string) {
     if (this.openPopups) this.problem.set(reason);
     else void this.dialogs.toast(reason);
   }
 
   /** Requests a code for the typed number. Returns false if no code can be sent. */
-  requestCode(typed: string) {
+  requestCode(typedMobile: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.explainTestVersion();
-    this.analytics.report('submit_mobile_button', { mobile: typed });
-    const mobile = typed.replace(/\s/g, '');
+    this.analytics.report('submit_mobile_button', { mobile: typedMobile });
+    const mobile = typedMobile.replace(/\s/g, '');
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
     else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return Boolean(mobile);
   }
 
-  /** Asks for the number in an alert. The alert stays open while `accept` returns false. */
-  promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+  /** Asks for the mobile number in an alert. The alert stays open if `submit` returns false. */
+  promptNumber(value = '', submit = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       id: promptId,
       header: 'homepage.magic-login',
@@ -133,15 +133,15 @@ export class LoginPopupsService {
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
+        { text: 'OK', handler: ({ mobile }) => submit(mobile) },
       ],
     });
   }
 
   /** Loads `Session` on demand: the home page shows its login button before the session has started. */
   private async retryVisitor() {
-    const loaded = await this.dialogs.loadWithSpinner(import('../session/session'));
-    if (loaded) this.injector.get(loaded.Session).retryVisitor();
+    const sessionModule = await this.dialogs.loadWithSpinner(import('../session/session'));
+    if (sessionModule) this.injector.get(sessionModule.Session).retryVisitor();
   }
 
   private async runPendingAction(visitor: Visitor) {
@@ -174,7 +174,7 @@ export class LoginPopupsService {
     return this.state.now(state => state.auth.newCustomer?.mobile);
   }
 
-  /** Returns the popup for booking apps or for other groups. */
+  /** Returns the popup in the design of this group, since booking apps have their own. */
   private popupOfGroup<P>(popups: { regular: P; reservation: P }) {
     return this.state.group()?.active_reservation_app ? popups.reservation : popups.regular;
   }

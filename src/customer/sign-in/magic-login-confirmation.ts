@@ -53,9 +53,9 @@ const imports = [
 export class MagicLoginConfirmationComponent {
   readonly newCustomer = input.required<NewCustomer>();
 
-  protected readonly reservation: boolean = false;
+  protected readonly isBookingApp: boolean = false;
   protected readonly code = signal('');
-  protected readonly loading = signal(false);
+  protected readonly isLoading = signal(false);
   protected readonly isComplete = computed(() => this.code().length === 6);
 
   private readonly state = injectState();
@@ -66,10 +66,10 @@ export class MagicLoginConfirmationComponent {
   protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly problem = this.loginPopups.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** Functions that send the code or request a new one. Debounced: the last tap counts. */
+  /** Emits functions that send the typed code or request a new one. After quick taps, only the last function runs. */
   private readonly nextRequest = new Subject<() => void>();
   /** Closes the popup when the customer uses another window to sign in. */
-  private readonly signInElsewhere = this.state
+  private readonly signInSubscription = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
     .subscribe(() => {
@@ -89,46 +89,46 @@ export class MagicLoginConfirmationComponent {
 
   /**
    * Handles typed and pasted digits. Six digits at once replace the former code, wherever the caret is. After an error,
-   * the first new digit already replaces it.
+   * even a single digit replaces the wrong code.
    */
   protected type(field: HTMLInputElement, event: Event) {
-    const added = digitsIn((event as InputEvent).data ?? '');
-    const isNewCode = added && (this.problem() || added.length >= 6);
-    this.code.set((isNewCode ? added : digitsIn(field.value)).slice(0, 6));
+    const addedDigits = digitsIn((event as InputEvent).data ?? '');
+    const isNewCode = addedDigits && (this.problem() || addedDigits.length >= 6);
+    this.code.set((isNewCode ? addedDigits : digitsIn(field.value)).slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }
 
   protected async submit() {
-    if (!this.isComplete() || this.loading()) return;
+    if (!this.isComplete() || this.isLoading()) return;
     this.analytics.report('submit_password_button');
-    this.loading.set(true);
+    this.isLoading.set(true);
     try {
       const firebase_id_token = await this.verification.confirm(this.code());
       this.nextRequest.next(() => this.sendCode(firebase_id_token));
     } catch (error) {
       this.problem.set((error as Error).message);
     }
-    this.loading.set(false);
+    this.isLoading.set(false);
   }
 
   protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
   private sendCode(firebase_id_token: string | null) {
     // Stops listening for a sign-in in another window, since the next sign-in comes from this popup.
-    this.signInElsewhere.unsubscribe();
+    this.signInSubscription.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
   /** Requests a new code. Browsers need another reCAPTCHA for it, so they return to the popup for the number. */
   private requestNewCode() {
     const { mobile } = this.newCustomer();
-    const inBrowser = this.state.now(selectPlatform) === 'browser';
-    const request = inBrowser
+    const isBrowser = this.state.now(selectPlatform) === 'browser';
+    const request = isBrowser
       ? { ...this.newCustomer(), password: null, resend: true }
       : { mobile, createOneTimePass: true };
     this.state.dispatch(new SetNewCustomer({ gateway: 'sms', ...request }));
-    if (inBrowser) this.popup.close();
+    if (isBrowser) this.popup.close();
   }
 }
 
@@ -141,5 +141,5 @@ export class MagicLoginConfirmationComponent {
   styleUrl: './magic-login-confirmation.scss',
 })
 export class MagicLoginConfirmationReservationActiveComponent extends MagicLoginConfirmationComponent {
-  protected override readonly reservation = true;
+  protected override readonly isBookingApp = true;
 }

@@ -9,13 +9,13 @@ import { answerDialogs } from '../../test-dialogs';
 import { RecaptchaGate } from './recaptcha-gate';
 
 const service: CodeService = { sendCode: async () => async code => code, signOut: async () => undefined };
-const withCheck: CodeService = { ...service, renderCheck: async () => ({}) };
+const serviceWithCheck: CodeService = { ...service, renderCheck: async () => ({}) };
 
 describe('the reCAPTCHA for guests', () => {
   let dialogs: ReturnType<typeof answerDialogs>;
 
-  function gate(load: () => Promise<CodeService | null>, act = (_: ReturnType<typeof injectState>) => {}) {
-    dialogs = answerDialogs(() => act(TestBed.runInInjectionContext(injectState)));
+  function createGate(load: () => Promise<CodeService | null>, onPopup = (_: ReturnType<typeof injectState>) => {}) {
+    dialogs = answerDialogs(() => onPopup(TestBed.runInInjectionContext(injectState)));
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
@@ -31,21 +31,21 @@ describe('the reCAPTCHA for guests', () => {
     ['no verification service', async () => null, true],
     ['a service without a check', async () => service, true],
     ['an unreachable service', () => Promise.reject(new Error('offline')), false],
-  ])('is not shown if there is %s', async (_, load, passes) => {
-    expect(await gate(load).pass()).toBe(passes);
+  ])('is not shown if there is %s', async (_, load, isPassed) => {
+    expect(await createGate(load).pass()).toBe(isPassed);
     expect(dialogs.shown).toHaveLength(0);
   });
 
-  it('lets guests pass who solve it, and is shown only once', async () => {
-    const check = gate(
-      async () => withCheck,
+  it('lets guests pass who have solved it once', async () => {
+    const gate = createGate(
+      async () => serviceWithCheck,
       state => state.dispatch(new SetFirebaseRecaptchaToken('a-person')),
     );
-    expect([await check.pass(), await check.pass()]).toEqual([true, true]);
+    expect([await gate.pass(), await gate.pass()]).toEqual([true, true]);
     expect(dialogs.shown).toHaveLength(1);
   });
 
   it('rejects guests who close it', async () => {
-    expect(await gate(async () => withCheck).pass()).toBe(false);
+    expect(await createGate(async () => serviceWithCheck).pass()).toBe(false);
   });
 });

@@ -13,15 +13,15 @@ export class RecaptchaGate {
 
   /** Resolves with true if the reCAPTCHA is solved, or if the group doesn't use one. */
   async pass(): Promise<boolean> {
-    if (this.passed()) return true;
+    if (this.hasPassed()) return true;
     const service = await this.dialogs.loadWithSpinner(this.verification.load());
     if (service === undefined) return false;
     if (!service?.renderCheck) return true;
     await this.dialogs.open(recaptchaGatePopup);
-    return this.passed();
+    return this.hasPassed();
   }
 
-  private passed() {
+  private hasPassed() {
     const token = this.state.now(state => state.firebaseRecaptcha.token);
     return Boolean(token) && token !== 'no-token';
   }

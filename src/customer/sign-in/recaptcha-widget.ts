@@ -11,7 +11,7 @@ import {
 import { injectState } from '../../core/store/state';
 import { type CheckOptions, type RecaptchaCheck, PhoneVerification } from '../../platform/phone-verification';
 
-/** Renders the reCAPTCHA; empty if the group's service has none. */
+/** Renders the reCAPTCHA. Stays empty if the group verifies phone numbers without one. */
 @Component({
   selector: 'app-recaptcha-widget',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,12 +47,12 @@ export class RecaptchaWidgetComponent {
   constructor() {
     const state = injectState();
     afterRenderEffect(() => {
-      void this.draw({ visible: this.visible(), dark: state.isDark(), language: state.language() });
+      void this.render({ visible: this.visible(), dark: state.isDark(), language: state.language() });
     });
   }
 
   /** Replaces the former reCAPTCHA. Events of the old one are ignored, since its container is no longer connected. */
-  private async draw(options: CheckOptions) {
+  private async render(options: CheckOptions) {
     const container = document.createElement('div');
     this.host.replaceChildren(container);
     const events = {
@@ -62,7 +62,7 @@ export class RecaptchaWidgetComponent {
       lapsed: () => {
         if (!container.isConnected) return;
         this.lapsed.emit();
-        void this.draw(options);
+        void this.render(options);
       },
     };
     try {

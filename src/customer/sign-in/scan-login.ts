@@ -6,7 +6,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Customer of a scanned order. */
+/** Customer of an order whose QR code was scanned. */
 export interface ScannedUser extends Address {
   firstName?: string;
   lastName?: string;
@@ -14,7 +14,7 @@ export interface ScannedUser extends Address {
   isCustomer: boolean;
 }
 
-/** Asks the customer of a scanned order or a link to confirm the sign-in, which needs no code. */
+/** Asks for confirmation before a scanned order or a link signs the customer in without a code. */
 @Component({
   selector: 'app-scan-login-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

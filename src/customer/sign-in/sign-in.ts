@@ -36,9 +36,9 @@ export class SignIn {
   private readonly verification = inject(PhoneVerification);
   private readonly sessionStorage = inject(SessionStorage);
   private closeSpinner = () => {};
-  /** Time of the request for a code that is in progress, in milliseconds; 0 if there is none. */
+  /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
-  /** Number whose code was sent last. */
+  /** Mobile number of the last request to sign in with a typed code. */
   private codeMobile?: string;
 
   startListening() {
@@ -46,10 +46,11 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for it.
+    // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for the
+    // customer.
     this.state
       .each(SetLoginState)
-      .pipe(filter(login => login !== 'login_loading'))
+      .pipe(filter(loginState => loginState !== 'login_loading'))
       .subscribe(() => this.endLoading());
     this.state
       .watch(selectVisitor)
@@ -78,14 +79,14 @@ export class SignIn {
    * own number.
    */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
-    const agreed = await this.dialogs.open(scanLoginPopup, {
+    const isConfirmed = await this.dialogs.open(scanLoginPopup, {
       scan_user: { mobile, isCustomer: true },
       isCustomer: true,
     });
-    if (agreed) this.loginWith({ mobile, password });
+    if (isConfirmed) this.loginWith({ mobile, password });
     // Clears the link's data, so that opening the link again has an effect.
     else this.state.dispatch(new ClearBranchLinkData());
-    return !!agreed;
+    return !!isConfirmed;
   }
 
   /** Signs in with the credentials of a link or a scanned order. */
@@ -109,8 +110,8 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // Sends no second request within 30 seconds, unless the first one has ended: a second code would make the first one
-    // invalid. The spinner also closes after 30 seconds.
+    // Requests only one code at a time, since a new code makes the former one invalid. After 30 seconds without a
+    // response, the spinner closes and the customer can try again.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
     this.startLoading();
     this.codeRequestedAt = Date.now();
@@ -132,15 +133,15 @@ export class SignIn {
     this.startLoading();
     this.codeMobile = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
-    const pending = this.state.now(state => state.auth.newCustomer);
-    if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
+    const newCustomer = this.state.now(state => state.auth.newCustomer);
+    if (newCustomer) this.state.dispatch(new SetNewCustomer({ ...newCustomer, password: null }));
   }
 
   private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
     return this.send({ ...request, ...this.commonFields() });
   }
 
-  /** Sends a request through the guests' channel, and waits if that is still opening. */
+  /** Sends a request through the guests' channel, and waits if the channel is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
     // Clears the link's data, so that opening the link again has an effect.
@@ -170,9 +171,9 @@ export class SignIn {
   /** Lets the verification service send the code. Some phones confirm the number without a code. */
   private async sendVerificationCode(mobile: string) {
     try {
-      const proof = await this.verification.sendCode(mobile);
+      const idToken = await this.verification.sendCode(mobile);
       const newCustomer = this.state.now(state => state.auth.newCustomer);
-      if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
+      if (idToken && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: idToken });
       else this.openCodePopup();
     } catch (error) {
       // Log the original error: the message for the customer doesn't mention wrong settings.
@@ -200,15 +201,15 @@ export class SignIn {
    * in their messages.
    */
   private restoreCodePopup() {
-    const sent = this.sessionStorage.read('codeSent');
-    if (!sent) return;
-    const isStillNeeded = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
-    this.loginPopups.openCodePopup({ mobile: sent.mobile, gateway: 'sms' }, { whenIdle: isStillNeeded });
+    const sentCode = this.sessionStorage.read('codeSent');
+    if (!sentCode) return;
+    const isStillNeeded = () => this.state.visitor() === 'guest' && Date.now() < sentCode.until;
+    this.loginPopups.openCodePopup({ mobile: sentCode.mobile, gateway: 'sms' }, { whenIdle: isStillNeeded });
   }
 
   private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // Ignores the response if the customer has entered another number since.
+    // Ignores the response to a typed code if the customer has entered another number since.
     if (!auto_login && mobile !== this.codeMobile) return;
     if (!validPassword) {
       // Each link is valid only once.
@@ -249,7 +250,7 @@ export class SignIn {
     this.closeSpinner();
   }
 
-  /** Shows an error in the open popup, beside the typed text. */
+  /** Shows an error in the open login popup, or as a toast if none is open. */
   private showErrorInPopup(reason: string) {
     this.endLoading();
     this.loginPopups.showError(reason);

@@ -17,15 +17,15 @@ import { activeContest } from './contest-rules';
 export class ContestLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   /** `contest_id` of the running contest, whose entries are kept in the state. */
   private activeContestId?: string;
 
   /**
-   * Loads the contests and reports failures. Without a connection, an alert opens. Only on the contests page, if no
-   * contests have loaded yet, `app-list-status` shows the error instead.
+   * Loads the contests. Failures are reported only on the contests page and in the loyalty app. If the server is
+   * unreachable, an alert opens. While the contests page is empty, `app-list-status` shows the error instead.
    */
   readonly list = injectListLoader(
     async () => {
@@ -45,7 +45,7 @@ export class ContestLists {
    * running contest are stored in the state.
    */
   loadEntries(contest_id: string, { winners_fileName = null, status = null }: Partial<ContestResults> = {}) {
-    return this.lists.load(
+    return this.customerLists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
       ({ customerDraws }) =>
@@ -68,7 +68,7 @@ export class ContestLists {
     return this.activeContestId && isSignedIn ? this.loadEntries(this.activeContestId) : response;
   }
 
-  /** Returns whether the contests page or the loyalty app is open. Failures on other pages are not reported. */
+  /** Returns whether the contests page or the loyalty app is open. Other pages don't report failures. */
   private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }

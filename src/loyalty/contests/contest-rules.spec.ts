@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
+import { activeContest, countEntries, maskedMobile, lotteryResult, phaseOf } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -24,15 +24,19 @@ it.each([
   },
 );
 
-it('counts the active entries in a contest, and returns null until the entries have loaded', () => {
+it('counts the active entries in a contest', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
-    drawsSum([
+    countEntries([
       { ...draw, status: 'active' },
       { ...draw, status: 'canceled' },
     ]),
   ).toBe(2);
-  expect([drawsSum([]), drawsSum(null)]).toEqual([0, null]);
+  expect(countEntries([])).toBe(0);
+});
+
+it('returns null as the number of entries until they have loaded', () => {
+  expect(countEntries(null)).toBeNull();
 });
 
 it.each([

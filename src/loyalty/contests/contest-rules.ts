@@ -12,7 +12,7 @@ export const activeContest = (contests: readonly Contest[] | null, now: number):
   contests?.find(contest => phaseOf(contest, now) === 'running');
 
 /** Returns the number of the customer's active entries in a contest; null until they have loaded. */
-export const drawsSum = (draws: readonly ContestDraw[] | null): number | null =>
+export const countEntries = (draws: readonly ContestDraw[] | null): number | null =>
   draws && sumBy(draws, ({ status, draws: entries }) => (status === 'active' ? entries : 0));
 
 /** Returns the result of a lottery number. An alternate replaces a winner who drops out; `undefined` means no prize. */

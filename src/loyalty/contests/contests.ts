@@ -10,10 +10,10 @@ import { PageComponent } from '../../frame/page';
 import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyContestItemComponent } from './contest-item';
 import { ContestLists, injectContestLists } from './contest-lists';
-import { drawsSum } from './contest-rules';
+import { countEntries } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/** Page with the group's contests, or a tab of the loyalty app. The loyalty app has already loaded the contests. */
+/** Page with the group's contests. In the loyalty app, the page is a tab, and `LoyaltySystemComponent` loads them. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],
@@ -49,7 +49,9 @@ export class LoyaltyContestsPage {
     const contests = this.loadedContests();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);
   });
-  protected readonly entryCount = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+  protected readonly entryCount = this.state.select(({ loyaltySystem }) =>
+    countEntries(loyaltySystem.activeContestDraws),
+  );
 
   constructor() {
     const { state } = this;

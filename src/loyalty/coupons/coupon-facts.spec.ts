@@ -1,7 +1,7 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
 import {
-  couponLine,
+  couponTitle,
   couponBenefits,
   lastValidDay,
   filterByChannel,
@@ -30,8 +30,8 @@ it.each([
   ['For our friends', '-5€ For our friends'],
   ['For orders from 25€', '-5€ For orders from 25€'],
 ])('puts the discount before the name of a coupon, unless the name contains it: “%s”', (description, expected) => {
-  expect(couponLine({ discountType: 'fixed', discount: 5, description })).toBe(expected);
-  expect(couponLine({ discountType: 'free_product', description })).toBe(description);
+  expect(couponTitle({ discountType: 'fixed', discount: 5, description })).toBe(expected);
+  expect(couponTitle({ discountType: 'free_product', description })).toBe(description);
 });
 
 it('shows no status for an active coupon before it becomes valid', () => {

@@ -7,7 +7,7 @@ import { nativePlatform } from '../../platform/native-platform';
 import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** Returns discount and name of a coupon, or only the name if it already contains the amount. */
-export function couponLine(coupon: Partial<Coupon>): string {
+export function couponTitle(coupon: Partial<Coupon>): string {
   const [amount, name = ''] = [couponAmount(coupon), coupon.description];
   // Matches whole numbers only: "25€" doesn't contain "5€".
   const isAmountInName = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);

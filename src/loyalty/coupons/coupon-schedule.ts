@@ -40,7 +40,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
         }
       </p>
     }
-    @for (day of schedule().coming; track day.date) {
+    @for (day of schedule().upcoming; track day.date) {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
         @if (isLimited(day)) {

@@ -44,7 +44,7 @@ import { CouponScheduleComponent } from './coupon-schedule';
 export class DiscountCouponsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   protected readonly couponCodes = inject(CouponCodes);
 
   protected readonly isBookingApp = this.state.isBookingApp;
@@ -55,7 +55,7 @@ export class DiscountCouponsPage {
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly hasKiosk = this.state.select(selectHasKiosk);
   protected readonly list = injectCustomerListLoader(
-    () => this.lists.loadCoupons(),
+    () => this.customerLists.loadCoupons(),
     () => this.allCoupons(),
   );
   protected readonly allCoupons = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);

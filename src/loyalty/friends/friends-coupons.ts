@@ -38,7 +38,7 @@ export class AffiliateReceiversCouponsComponent {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   private readonly loadedCoupons = this.state.select(({ affiliate }) => affiliate.affiliateReceiversCoupons);
   protected readonly coupons = computed(() => {
@@ -47,7 +47,7 @@ export class AffiliateReceiversCouponsComponent {
   });
   protected readonly list = injectCustomerListLoader(
     () =>
-      this.lists.load(
+      this.customerLists.load(
         'friends',
         () => this.data.fetchFriendsCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
         ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],

@@ -113,7 +113,7 @@ export class KioskPageComponent {
 
   protected readonly rewards = computed(() => this.content.value()?.rewards?.filter(({ active }) => active) ?? []);
 
-  /** Coupon to open as soon as it has loaded: the newest one, or the one with this `timestamp`. */
+  /** Coupon to open as soon as it has loaded: "newest", or the `timestamp` of a coupon. */
   private couponToOpen: 'newest' | string | null = null;
 
   constructor() {

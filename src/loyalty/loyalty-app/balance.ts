@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SegmentComponent } from '../../ui/segment';
-import { drawsSum } from '../contests/contest-rules';
+import { countEntries } from '../contests/contest-rules';
 import { contestEntriesPopup } from '../popups';
 
 /** Card with the customer's points. A second tab shows the customer's entries in the contest. */
@@ -102,7 +102,9 @@ export class LoyaltyBalanceComponent {
   protected readonly tab = signal('points');
   protected readonly showsPoints = computed(() => this.tab() === 'points');
   protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
-  protected readonly entryCount = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+  protected readonly entryCount = this.state.select(({ loyaltySystem }) =>
+    countEntries(loyaltySystem.activeContestDraws),
+  );
 
   protected openContest() {
     void this.dialogs.open(contestEntriesPopup, { contest: this.runningContest() });

@@ -41,7 +41,7 @@ export class CreateCouponModalComponent {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly session = inject(Session);
   private readonly translateService = inject(TranslateService);
 
@@ -87,7 +87,7 @@ export class CreateCouponModalComponent {
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
     // Reloads the stamps and coupons, because the WebSocket may be disconnected and not report the changes.
-    const reload = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
+    const reload = Promise.all([this.session.loadCustomer(), this.customerLists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
     // After a failure, keeps the buttons disabled until the stamps have been reloaded. The coupon may still have been
     // created.

@@ -18,15 +18,15 @@ import { AnimationComponent } from '../../ui/animation';
 import { onBackButton } from '../../ui/back-button';
 import { confirmExit } from '../../ui/confirm-exit';
 import { injectDialogs } from '../../ui/dialogs';
+import { FloatingDirective } from '../../ui/floating';
 import { IconComponent } from '../../ui/icon';
-import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { screenResource } from '../../ui/screen-resource';
 import { SlidesComponent } from '../../ui/slides';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-item';
-import { activeContest, drawsSum } from '../contests/contest-rules';
+import { activeContest, countEntries } from '../contests/contest-rules';
 import { injectFullNamePrompt } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
@@ -51,7 +51,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     ListStatusComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
-    OverPageDirective,
+    FloatingDirective,
     PageComponent,
     PictureComponent,
     RankComponent,
@@ -71,7 +71,7 @@ export class LoyaltyHomeComponent {
   protected readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly openPromo = injectPromo(
     async () => (await this.withErrorAlert(this.fetchOffers('customer')))?.coupon_rules,
@@ -118,7 +118,7 @@ export class LoyaltyHomeComponent {
   );
 
   protected readonly runningContest = computed(() => activeContest(this.loyaltyState().groupContests, Date.now()));
-  protected readonly entryCount = computed(() => drawsSum(this.loyaltyState().activeContestDraws));
+  protected readonly entryCount = computed(() => countEntries(this.loyaltyState().activeContestDraws));
 
   /** Coupons for the till that can be used now; null for customers without any coupons. */
   protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>
@@ -155,7 +155,7 @@ export class LoyaltyHomeComponent {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
     // Loads the new coupon for the next page, because the WebSocket may have failed to report it.
-    void this.lists.loadCoupons();
+    void this.customerLists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 

@@ -10,7 +10,7 @@ import { Tab, TabShellComponent } from '../../frame/tab-shell';
 import { onBackButton } from '../../ui/back-button';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { injectContestLists } from '../contests/contest-lists';
-import { drawsSum } from '../contests/contest-rules';
+import { countEntries } from '../contests/contest-rules';
 
 const contestsTab = {
   path: 'loyalty-contests',
@@ -28,11 +28,11 @@ const contestsTab = {
 export class LoyaltySystemComponent {
   private readonly state = injectState();
   private readonly group = this.state.group;
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   /** Loads the customer's coupons for all tabs. */
   readonly couponList = injectCustomerListLoader(
-    () => this.lists.loadCoupons(),
+    () => this.customerLists.loadCoupons(),
     () => true,
   );
 
@@ -40,7 +40,7 @@ export class LoyaltySystemComponent {
     auth.user ? customerCoupons.allCoupons?.filter(({ status }) => status === 'active').length : 0,
   );
   private readonly entryCount = this.state.select(({ loyaltySystem: { groupContests, activeContestDraws } }) =>
-    groupContests?.length ? (drawsSum(activeContestDraws) ?? 0) : undefined,
+    groupContests?.length ? (countEntries(activeContestDraws) ?? 0) : undefined,
   );
   protected readonly tabs = computed<Tab[]>(() => [
     { path: 'loyalty-home', label: 'loyaltySystem.loyalty-home', icon: 'home' },
@@ -57,7 +57,7 @@ export class LoyaltySystemComponent {
   constructor() {
     const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
     const home = '/loyaltySystem/loyalty-home';
-    // On the home tab, a handler with a higher priority runs instead.
+    // The back button leads to the home tab. On the home tab, a handler with a higher priority runs instead.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
     injectContestLists();
     this.state

@@ -14,12 +14,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 export function injectPointsTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
-  const lists = inject(CustomerLists);
+  const customerLists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
     const response = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
     // Reloads the customer and the points, because the WebSocket may be disconnected and not report the changes.
-    if (response?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
+    if (response?.success) void Promise.all([session.loadCustomer(), customerLists.loadPoints()]);
     return response;
   };
 }

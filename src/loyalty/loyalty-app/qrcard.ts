@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { activeContest, drawsSum } from '../contests/contest-rules';
+import { activeContest, countEntries } from '../contests/contest-rules';
 import { migratePointsPopup } from '../popups';
 import { InstoreCouponsComponent } from './instore-coupons';
 import { instoreCoupons } from './stamps';
@@ -63,7 +63,7 @@ export class QrcardModalComponent {
   protected readonly totals = this.state.select(({ points, loyaltySystem }) => ({
     points: points.userPoints?.pointsSystem?.active,
     hasContest: !!activeContest(loyaltySystem.groupContests, Date.now()),
-    entryCount: drawsSum(loyaltySystem.activeContestDraws),
+    entryCount: countEntries(loyaltySystem.activeContestDraws),
   }));
   protected readonly coupons = this.state.select(({ customerCoupons }) =>
     instoreCoupons(customerCoupons.allCoupons ?? []),

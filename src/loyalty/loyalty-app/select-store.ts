@@ -25,7 +25,7 @@ const storeLatLng = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store):
   lng: Number(lng) || 0,
 });
 
-/** Lets the customer choose the current store, with its hours and a map. Resolves with the `store_id`. */
+/** Shows the stores' hours and a map, and lets the customer choose a store. Resolves with its `store_id`. */
 @Component({
   selector: 'app-select-store-modal',
   imports: [

@@ -5,11 +5,11 @@ const coupons = (...points: (number | undefined)[]) =>
   points.map((points, timestamp): Coupon => ({ timestamp, points }));
 
 it.each<[string, [number, Coupon[] | null], [number, Coupon[] | null], boolean]>([
-  ['the balance has dropped by its points', [100, coupons()], [70, coupons()], true],
-  ['there is a new coupon for its points, although others were earned', [100, coupons()], [95, coupons(30)], true],
+  ['the balance has dropped by 30 points', [100, coupons()], [70, coupons()], true],
+  ['there is a new coupon for 30 points, but the balance has dropped less', [100, coupons()], [95, coupons(30)], true],
   ['the balance has dropped, and the earlier coupons are unknown', [100, null], [70, coupons(30)], true],
   ['balance and coupons are the same', [100, coupons(30)], [100, coupons(30)], false],
-  ['the new coupon has other points', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
+  ['the new coupons cost other amounts', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
   ['the balance has dropped by fewer points', [100, null], [80, null], false],
 ])('tells whether a reward of 30 points was taken: %s', (_, before, now, expected) => {
   const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });

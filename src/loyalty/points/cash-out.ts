@@ -12,15 +12,15 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/** Shows an alert after the customer has got a reward or coupon, since the animation may fail to load. */
+/** Tells the customer in an alert that they got a reward or coupon, in case the animation for this fails to load. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
 /**
- * Returns whether the reward's points were spent. Either a lower balance or a new coupon proves it: the customer may
- * have earned points meanwhile, and the coupon may not be listed yet.
+ * Returns whether the reward's points were spent. A lower balance proves it even if the new coupon isn't listed yet. A
+ * new coupon proves it even if the customer has earned points meanwhile.
  */
 export function isTaken({ points }: Reward, before: RewardBalance, now: RewardBalance): boolean {
   const price = Number(points);
@@ -41,7 +41,7 @@ const couponCreated: ApiResult = { success: true, comment_id: 'coupon_created' }
 export class CashOut {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly localStorage = inject(LocalStorage);
@@ -53,7 +53,7 @@ export class CashOut {
       this.spendPoints(omit(reward, ['user_points_percent']), store_id, shownPoints),
     );
     if (response?.success) {
-      void this.lists.loadPoints();
+      void this.customerLists.loadPoints();
       return response;
     }
     await showError(this.dialogs, response);
@@ -98,7 +98,7 @@ export class CashOut {
   }
 
   private async reloadBalance() {
-    const [pointsResponse] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
+    const [pointsResponse] = await Promise.all([this.customerLists.loadPoints(), this.customerLists.loadCoupons()]);
     return pointsResponse;
   }
 

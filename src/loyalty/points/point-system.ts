@@ -11,7 +11,7 @@ import { RewardBarComponent } from './reward-bar';
   selector: 'app-point-system',
   imports: [MarkupPipe, RewardBarComponent, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.small]': 'cartCatalogMode()' },
+  host: { '[class.small]': 'isSmall()' },
   template: `
     @if (card(); as card) {
       <a routerLink="/points" replaceUrl>
@@ -26,7 +26,7 @@ import { RewardBarComponent } from './reward-bar';
             <b class="out">{{ 'homepage.point-system.cash-out-points' | translate }}</b>
           } @else {
             <span>{{ reward.title }}</span>
-            <app-reward-bar [reward]="reward" [active]="card.activePoints" />
+            <app-reward-bar [reward]="reward" [activePoints]="card.activePoints" />
           }
         }
         @if (card.pending) {
@@ -76,7 +76,7 @@ import { RewardBarComponent } from './reward-bar';
 })
 export class PointSystemComponent {
   /** True for the smaller layout beside the catalog. */
-  readonly cartCatalogMode = input(false, { transform: booleanAttribute });
+  readonly isSmall = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly points = this.state.select(({ points }) => points);

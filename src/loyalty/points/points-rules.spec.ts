@@ -31,7 +31,7 @@ describe('points of an order', () => {
       10,
       undefined,
     ],
-  ])('finds the factor by which the store multiplies them: %s', (_, givenOrder, points, factor) => {
+  ])('%s', (_, givenOrder, points, factor) => {
     expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
   });
 

@@ -48,7 +48,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
   return hasStoreSettings(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
 }
 
-/** Returns all platforms on which this type of order earns no points, not only the one in use. */
+/** Returns the platforms on which this type of order earns no points, even if the customer uses another platform. */
 export function platformsWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!hasStoreSettings(order)) return [];
   const order_type = order.orderType ?? 'delivery';
@@ -67,7 +67,7 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
     return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
   });
   return mergePlatforms(rules, (web, mobile, kiosk) => {
-    // For delivery, only the factors of `web` and `mobile` have to be the same.
+    // Kiosks take no orders for delivery, so their factor for delivery doesn't matter.
     const isSameAtKiosk = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
     return web.factor === mobile.factor && isSameAtKiosk;
   });
@@ -113,7 +113,8 @@ function rulesOf<R>(
 }
 
 /**
- * Replaces the rules of an order type by one for "all" platforms if `areSame` returns true, and lists such rules last.
+ * Replaces the rules of an order type by a single rule for "all" platforms if `areSame` returns true. The single rules
+ * come last.
  */
 function mergePlatforms<R extends PointsDisableRule>(
   rules: R[],

@@ -39,7 +39,7 @@ const tabs = [
       @if (showsListStatus()) {
         <app-list-status [list]="list" />
       }
-      <!-- Hides the tab instead of removing it, so that guests who sign in to take a reward can continue. -->
+      <!-- Hides the content instead of removing it, so that guests who sign in to take a reward can continue. -->
       <div [hidden]="showsListStatus()">
         @switch (tab()) {
           @case ('rules') {
@@ -70,20 +70,20 @@ const tabs = [
 })
 export class PointsPage {
   protected readonly state = injectState();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
 
   protected readonly isLoyaltyApp = computed(() => !!this.state.group()?.only_loyalty_app);
-  /** Tab from the URL (`segment`). Groups that only have the loyalty app start with the history instead. */
+  /** Tab from the URL (`segment`), by default the rewards. The loyalty app ignores it and starts with the history. */
   private readonly requestedTab = toSignal(
     inject(ActivatedRoute).queryParamMap.pipe(map(params => params.get('segment') ?? 'rewards')),
   );
   protected readonly tab = linkedSignal(() => (this.isLoyaltyApp() ? 'history' : this.requestedTab()));
   protected readonly tabs = tabs;
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
-  protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
+  protected readonly list = injectCustomerListLoader(() => this.customerLists.loadPoints(), this.isLoaded);
   /**
-   * True while the points are loading or have failed to load. The page then hides the selected tab, because an empty
-   * tab would look as if the points were lost. The tab with the rules stays visible, since it needs no points.
+   * True if the page shows that the points are loading or have failed to load, instead of the selected tab's content.
+   * An empty list would look as if the points were lost. The rules need no points, so they are always shown.
    */
   protected readonly showsListStatus = computed(
     () =>

@@ -24,7 +24,10 @@ export function toPresence({ distance, error }: { distance?: number; error?: str
     : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
 }
 
-/** Returns a function that checks the distance to the current store, even if the coupon will be for another store. */
+/**
+ * Returns a function that checks whether the customer is in the current store. The store of the coupon is chosen later
+ * and may be another one.
+ */
 export function injectPresenceCheck() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -17,8 +17,8 @@ export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Returns a function that opens the popup of a reward or offer. The function resolves with the result, or with
- * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again.
- * `fetchOwnOffers` loads the offers again after the sign-in, to tell whether the customer has already taken this one.
+ * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again. Before that,
+ * `fetchOwnOffers` loads the offers again, because the customer may already have taken this one.
  */
 export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();

@@ -13,7 +13,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { isReached } from '../../customer/lists/reward-progress';
 import { infoMessagePopup } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
@@ -71,7 +71,7 @@ const onlyInAppsMessage: InfoMessage & Record<'title' | 'description', Record<Ap
   templateUrl: './promo.html',
   styleUrl: './promo.scss',
 })
-export class KioskGetPromoModalComponent {
+export class PromoPopupComponent {
   readonly promo = input.required<Promo>();
   readonly type = input.required<PromoKind>();
 
@@ -80,13 +80,13 @@ export class KioskGetPromoModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly cashOut = inject(CashOut);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly chooseStore = injectChooseStore();
   private readonly checkPresence = injectPresenceCheck();
 
   protected readonly keyPrefix = 'kiosk-page.kiosk-get-promo-modal';
-  protected readonly openOutside = openOutside;
+  protected readonly openExternalUrl = openExternalUrl;
   protected readonly user = this.state.user;
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
@@ -166,7 +166,7 @@ export class KioskGetPromoModalComponent {
 
     const response = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (response?.success) {
-      void this.lists.loadPoints();
+      void this.customerLists.loadPoints();
       await this.celebrate(response);
       return 'navigate_coupons_tab';
     }

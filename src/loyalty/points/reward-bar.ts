@@ -70,12 +70,14 @@ import { progressColour, rewardPercent } from '../../customer/lists/reward-progr
 export class RewardBarComponent {
   readonly reward = input.required<Reward>();
   /** Points that the customer can spend; the bar is hidden while they are unknown. */
-  readonly active = input.required<number | undefined>();
+  readonly activePoints = input.required<number | undefined>();
 
   protected readonly percent = computed(() => {
-    const active = this.active();
+    const active = this.activePoints();
     // Compares the type, because templates may pass null instead of undefined.
     return typeof active === 'number' ? rewardPercent(this.reward(), active) : undefined;
   });
-  protected readonly colour = computed(() => `var(--ion-color-${progressColour(this.reward(), this.active() ?? 0)})`);
+  protected readonly colour = computed(
+    () => `var(--ion-color-${progressColour(this.reward(), this.activePoints() ?? 0)})`,
+  );
 }

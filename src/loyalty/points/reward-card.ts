@@ -40,7 +40,7 @@ import { RewardBarComponent } from './reward-bar';
     @if (points()?.pending; as pending) {
       <p>{{ pending }} {{ 'points.rewards.points-pending' | translate }}</p>
     }
-    <app-reward-bar [reward]="reward()" [active]="points()?.active" />
+    <app-reward-bar [reward]="reward()" [activePoints]="points()?.active" />
     @if (hasTakeButton()) {
       <ion-button size="small" [disabled]="!isRewardReached() || busy()" (click)="takePressed.emit()">
         @if (busy()) {
@@ -113,7 +113,6 @@ export class RewardCardComponent {
   readonly points = input<UserPoints['pointsSystem'] | null>();
   /** Shows the button that takes the reward; it is disabled until the customer has enough points. */
   readonly hasTakeButton = input(false, { transform: booleanAttribute });
-  /** Shows the button that opens the reward's details. */
   readonly hasDetailsButton = input(true, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 

@@ -36,7 +36,9 @@ export class RewardCardsComponent {
   readonly rewards = input.required<readonly Reward[]>();
   /** Points of the signed-in customer; undefined for guests. */
   readonly points = input<UserPoints['pointsSystem'] | null>();
-  /** Set only if the customer can afford at least one reward; otherwise all buttons would be disabled. */
+  /**
+   * True if the customer can afford at least one reward. Otherwise, all buttons would be disabled, so none is shown.
+   */
   readonly hasTakeButtons = input(false, { transform: booleanAttribute });
 
   readonly opened = output<Reward>();

@@ -31,7 +31,6 @@ export class RulesComponent {
     const { pointsSystem, points } = this.state.group() ?? {};
     return (pointsSystem && points?.rules) || [];
   });
-  /** True if a store has its own rules for points. */
   protected readonly hasStoreRules = computed(
     () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
   );

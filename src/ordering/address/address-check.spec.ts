@@ -33,13 +33,12 @@ import { CustomerAddress } from './customer-address';
 
 const address = (address_id: string): Address => ({ address_id, userLat: 37.9, userLng: 23.7 });
 const [home, work] = ['home', 'work'].map(address);
-const serving = (...ids: string[]): AddressCheckResponse => ({
+const servedBy = (...ids: string[]): AddressCheckResponse => ({
   success: true,
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-/** Waits for pending promises. */
-const settled = () => new Promise(resolve => setTimeout(resolve));
+const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 describe('AddressService', () => {
   let state: ReturnType<typeof injectState>;
@@ -48,7 +47,7 @@ describe('AddressService', () => {
   let requestedIds: unknown[];
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
-  const method = () => now().deliveryMethodAddress;
+  const choice = () => now().deliveryMethodAddress;
 
   beforeEach(() => {
     localStorage.clear();
@@ -84,8 +83,8 @@ describe('AddressService', () => {
 
   const yes = { role: 'confirm' };
   const no = { role: 'cancel' };
-  const chosen = (store_id: string) => ({ data: store_id });
-  const full = [{ cart_id: '1', store_id: 'harbour' }] as CartProduct[];
+  const chooseStore = (store_id: string) => ({ data: store_id });
+  const fullCart = [{ cart_id: '1', store_id: 'harbour' }] as CartProduct[];
   const harbour = { store_id: 'harbour' };
 
   it.each<{
@@ -96,67 +95,72 @@ describe('AddressService', () => {
     selected: string | null;
     store?: string;
   }>([
-    { name: 'the current store serves it', storeIds: ['harbour'], cart: full, selected: 'work' },
     {
-      name: 'another store serves it',
+      name: 'selects the new address if the current store serves it',
+      storeIds: ['harbour'],
+      cart: fullCart,
+      selected: 'work',
+    },
+    {
+      name: 'selects the new address and the only store that serves it',
       storeIds: ['station'],
       selected: 'work',
       store: 'station',
     },
     {
-      name: 'the customer gives up the cart',
+      name: 'selects the new address and its store if the customer gives up the cart',
       storeIds: ['station'],
-      cart: full,
+      cart: fullCart,
       dialogResults: [yes],
       selected: 'work',
       store: 'station',
     },
     {
-      name: 'the customer keeps the cart',
+      name: 'keeps the former address if the customer does not give up the cart',
       storeIds: ['station'],
-      cart: full,
+      cart: fullCart,
       dialogResults: [no],
       selected: 'home',
     },
     {
-      name: 'the customer chooses another store',
+      name: 'selects the new address and the store that the customer chooses for it',
       storeIds: ['station', 'park'],
-      dialogResults: [chosen('park')],
+      dialogResults: [chooseStore('park')],
       selected: 'work',
       store: 'park',
     },
     {
-      name: 'customer chooses, but keeps the cart',
+      name: 'keeps the former address if the customer chooses a store, but does not give up the cart',
       storeIds: ['station', 'park'],
-      cart: full,
-      dialogResults: [chosen('park'), no],
+      cart: fullCart,
+      dialogResults: [chooseStore('park'), no],
       selected: 'home',
     },
     {
-      name: 'the customer chooses no store',
+      name: 'clears the address if the customer chooses none of several stores',
       storeIds: ['station', 'park'],
       dialogResults: [{}],
       selected: null,
     },
-    { name: 'no store serves it', storeIds: [], dialogResults: [{}], selected: null },
+    { name: 'clears the address if no store serves the new one', storeIds: [], dialogResults: [{}], selected: null },
   ])(
-    'checks the address "work" while "home" is in use, then selects $selected if $name',
+    'when the customer changes the address, $name',
     async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
       dialogs.replies = dialogResults;
-      responses = [serving(...storeIds)];
+      responses = [servedBy(...storeIds)];
       expect(await service.selectAddress(work)).toBe(selected === 'work');
 
-      expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+      expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
       expect(now().currentStore.currentStoreId).toBe(store);
       expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
-      expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
+      expect(choice()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
       expect(
         JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null,
       ).toBe(selected);
-      // The stores and areas of the rejected address would lead to a wrong delivery cost.
-      if (selected === 'home') expect(method().validStores).toEqual([harbour]);
+      // The former address must also keep its stores, because the delivery cost depends on them.
+      if (selected === 'home') expect(choice().validStores).toEqual([harbour]);
       // Polls, because the first popup loads its code when it opens.
       await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
     },
@@ -165,14 +169,14 @@ describe('AddressService', () => {
   it('keeps the address in use if the popup to choose a store fails to load', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    responses = [serving('station', 'park')];
+    responses = [servedBy('station', 'park')];
     expect(await service.selectAddress(work)).toBe(false);
-    expect(method()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
+    expect(choice()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
     expect(localStorage['deliveryMethodAddress']).toContain('home');
   });
 
   /** Actions that end the check of an address, even if they repeat the former choice. */
-  const later: [string, () => unknown][] = [
+  const endingActions: [string, () => unknown][] = [
     ['take-away again', () => TestBed.inject(DeliveryMethod).chooseTakeaway()],
     ['car take-away', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
     ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
@@ -182,57 +186,60 @@ describe('AddressService', () => {
     ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
   ];
 
-  it.each(later)('ends the check of an address immediately when the customer chooses %s', async (_, choose) => {
+  it.each(endingActions)('ends the check of an address immediately when the customer chooses %s', async (_, choose) => {
     let respond!: (response: AddressCheckResponse) => void;
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetQvToken('token'), new SetUser({ customer_id: '1', mobile: '1', addresses: [work] }));
     responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
     await expect.poll(() => requestedIds).toEqual(['work']);
-    expect(method().selectedAddressLoading).toBe(true);
+    expect(choice().selectedAddressLoading).toBe(true);
     await choose();
     expect(await accepted, 'before the response').toBe(false);
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
-    respond(serving('station'));
-    await settled();
+    respond(servedBy('station'));
+    await flushPromises();
     expect(now()).toEqual(chosen);
     expect(dialogs.shown).toEqual([]);
   });
 
-  it.each(later)('closes the question whether to change the store if the customer chooses %s', async (_, choose) => {
-    TestBed.inject(DeliveryMethod).chooseTakeaway();
-    state.dispatch(new SetCartProducts(full));
-    dialogs.replies = [leaveOpen];
-    responses = [serving('station')];
-    const accepted = service.selectAddress(work);
-    await expect.poll(() => dialogs.shown).toHaveLength(1);
-    // Empties the cart, so that `choose()` doesn't open another question.
-    state.dispatch(new SetCartProducts(null));
-    await choose();
-    expect(await accepted).toBe(false);
-    await expect.poll(() => dialogs.closed).toBe(1);
-    expect(method().selectedAddress).toBeNull();
-    expect(now().currentStore.currentStoreId).not.toBe('station');
-  });
+  it.each(endingActions)(
+    'closes the question whether to change the store if the customer chooses %s',
+    async (_, choose) => {
+      TestBed.inject(DeliveryMethod).chooseTakeaway();
+      state.dispatch(new SetCartProducts(fullCart));
+      dialogs.replies = [leaveOpen];
+      responses = [servedBy('station')];
+      const accepted = service.selectAddress(work);
+      await expect.poll(() => dialogs.shown).toHaveLength(1);
+      // Empties the cart, so that `choose()` doesn't open another question.
+      state.dispatch(new SetCartProducts(null));
+      await choose();
+      expect(await accepted).toBe(false);
+      await expect.poll(() => dialogs.closed).toBe(1);
+      expect(choice().selectedAddress).toBeNull();
+      expect(now().currentStore.currentStoreId).not.toBe('station');
+    },
+  );
 
   it('resolves the check of an address with the result of a newer check', async () => {
     let respond!: (response: AddressCheckResponse) => void;
-    responses = [new Promise(resolve => (respond = resolve)), serving('harbour')];
+    responses = [new Promise(resolve => (respond = resolve)), servedBy('harbour')];
     const first = service.selectAddress(work);
     await expect.poll(() => requestedIds).toEqual(['work']);
     expect(await service.selectAddress(home)).toBe(true);
-    respond(serving('station'));
+    respond(servedBy('station'));
     expect(await first).toBe(true);
-    expect(method().selectedAddress?.address_id).toBe('home');
+    expect(choice().selectedAddress?.address_id).toBe('home');
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
 
   it('checks an address only after the login state is known', async () => {
     state.dispatch(new SetLoginState('login_loading'));
-    responses = [serving('harbour')];
+    responses = [servedBy('harbour')];
     const accepted = service.selectAddress(work);
-    await settled();
+    await flushPromises();
     expect(requestedIds).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
     expect(await accepted).toBe(true);
@@ -244,9 +251,9 @@ describe('AddressService', () => {
   it('updates the selected address from the response', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
-    responses = [{ ...serving('harbour'), updated_customer, updated_address: updatedAddress }];
+    responses = [{ ...servedBy('harbour'), updated_customer, updated_address: updatedAddress }];
     await service.selectAddress(work);
-    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...updatedAddress });
+    expect(choice().selectedAddress).toEqual({ ...work, floor: '3', ...updatedAddress });
   });
 
   it.each<[string, LoginState]>([
@@ -259,12 +266,12 @@ describe('AddressService', () => {
     TestBed.inject(CustomerAddress).startListening();
     responses = [new Promise(resolve => (respond = resolve))];
     void service.selectNewAddress(work);
-    const accepted = service.choosing();
+    const accepted = service.runningSelection();
     await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    respond(serving('harbour'));
+    respond(servedBy('harbour'));
     expect(await accepted).toBe(true);
-    await settled();
+    await flushPromises();
     expect(save).toHaveBeenCalledOnce();
     const change = save.mock.calls[0][0];
     expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
@@ -274,11 +281,11 @@ describe('AddressService', () => {
   it('saves a new address once the record of the customer has loaded', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(true);
     state.dispatch(new SetLoginState('login_loading'));
-    responses = [serving('harbour')];
-    const kept = service.selectNewAddress(work);
-    await settled();
+    responses = [servedBy('harbour')];
+    const isSaved = service.selectNewAddress(work);
+    await flushPromises();
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
-    expect(await kept).toBe(true);
+    expect(await isSaved).toBe(true);
     expect(save).toHaveBeenCalledOnce();
   });
 
@@ -287,35 +294,35 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(work, [harbour]);
-    await settled();
+    await flushPromises();
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    await settled();
+    await flushPromises();
     expect(save).not.toHaveBeenCalled();
   });
 
   it('does not save the address of the former customer for the next one who signs in', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
-    // Signed in, but the record of this customer never loaded.
+    // The first customer is signed in, but their record never loads.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    await settled();
+    await flushPromises();
     state.dispatch(...forgetCustomer(false, 'login_loading'), new SetQvToken('second'));
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
-    await settled();
+    await flushPromises();
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('keeps changes of an address that the customer saves during its check', async () => {
+  it('keeps changes that the customer makes to an address while it is being checked', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
     responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
     await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [{ ...work, comments: 'Ring twice' }] }));
-    respond({ ...serving('harbour'), updated_address: updatedAddress });
+    respond({ ...servedBy('harbour'), updated_address: updatedAddress });
     await accepted;
-    expect(method().selectedAddress).toEqual({ ...work, ...updatedAddress, comments: 'Ring twice' });
+    expect(choice().selectedAddress).toEqual({ ...work, ...updatedAddress, comments: 'Ring twice' });
   });
 
   it.each<[string, string | number | undefined, string | null, string | null]>([
@@ -329,9 +336,9 @@ describe('AddressService', () => {
       new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
     );
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    responses = [serving('harbour')];
+    responses = [servedBy('harbour')];
     await service.selectAddress(work);
-    expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+    expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
     const messages = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
     await expect.poll(() => dialogs.shown).toEqual(messages);
   });
@@ -342,28 +349,28 @@ describe('AddressService', () => {
       new SetStores([harbour, { store_id: 'station', disableOrderDelivery: true }]),
     );
     expect(await service.selectAddress(work)).toBe(true);
-    expect(method().validStores).toEqual([harbour]);
+    expect(choice().validStores).toEqual([harbour]);
   });
 
   describe('recheck', () => {
     it.each<[string, AddressCheckResponse | Error, object[], boolean, string | null]>([
-      ['keeps an address that the current store still serves', serving('harbour'), [], true, 'home'],
+      ['keeps an address that the current store still serves', servedBy('harbour'), [], true, 'home'],
       [
         'keeps the current store if other stores serve the address, too',
-        serving('harbour', 'station'),
+        servedBy('harbour', 'station'),
         [],
         true,
         'home',
       ],
       [
         'changes to the store that serves the address if the customer gives up the cart',
-        serving('station'),
+        servedBy('station'),
         [yes],
         false,
         'home',
       ],
-      ['keeps the store if the customer does not want to lose the cart', serving('station'), [no], false, 'home'],
-      ['clears an address that no store serves any more', serving(), [{}], false, null],
+      ['keeps the store if the customer does not want to lose the cart', servedBy('station'), [no], false, 'home'],
+      ['clears an address that no store serves any more', servedBy(), [{}], false, null],
       [
         'keeps the address if the server refuses to check it',
         { success: false, comment_id: 'general_error', validStores: [] },
@@ -374,25 +381,25 @@ describe('AddressService', () => {
       ['keeps the address if the server does not respond', new Error(), [{}], false, 'home'],
     ])('when the address in use is checked again, %s', async (_, response, dialogResults, accepted, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-      state.dispatch(new SetCartProducts(full));
+      state.dispatch(new SetCartProducts(fullCart));
       dialogs.replies = dialogResults;
       responses = [response];
       expect(await service.recheck({ ordering: true })).toBe(accepted);
       await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
-      expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+      expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
       ['refuses it', { success: false, comment_id: 'general_error', validStores: [] }],
       ['does not respond', new Error()],
-    ])('keeps the address without an alert if a background check fails: the server %s', async (_, response) => {
+    ])('keeps the address and shows no alert if the server %s during a background check', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
       responses = [response];
       expect(await service.recheck()).toBe(false);
-      await settled();
-      expect(method().selectedAddress).toEqual(home);
+      await flushPromises();
+      expect(choice().selectedAddress).toEqual(home);
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
@@ -400,7 +407,7 @@ describe('AddressService', () => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
       localStorage['deliveryMethodAddress'] = takeAway;
-      responses = [serving('harbour')];
+      responses = [servedBy('harbour')];
       expect(await service.recheck()).toBe(true);
       expect(localStorage['deliveryMethodAddress']).toBe(takeAway);
     });
@@ -423,46 +430,46 @@ describe('AddressService', () => {
     };
 
     it('checks a remembered address again once the server is reachable', async () => {
-      responses = [new Error(), serving('harbour')];
+      responses = [new Error(), servedBy('harbour')];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
-      await settled();
-      expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
+      await flushPromises();
+      expect(choice()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
-      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
+      await expect.poll(() => choice()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
       expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('tells the customer that the remembered address is lost after a change of store', async () => {
+    it('tells the customer if the new store does not deliver to the remembered address', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
-      respond(serving('harbour'));
+      respond(servedBy('harbour'));
       await expect.poll(() => dialogs.shown).toEqual(['ui.lost-address']);
-      expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
+      expect(choice()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('ignores the response for a remembered address at a store without delivery', async () => {
+    it('ignores the response for a remembered address if the new store offers no delivery', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
-      respond(serving('harbour'));
-      await settled();
+      respond(servedBy('harbour'));
+      await flushPromises();
       expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('keeps an address in localStorage that only another store serves, but does not change the store', async () => {
-      responses = [serving('station')];
+    it('changes neither the store nor localStorage if only another store serves the remembered address', async () => {
+      responses = [servedBy('station')];
       remember();
-      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
+      await expect.poll(() => choice()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('harbour');
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });

@@ -16,16 +16,16 @@ import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
+import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { injectToCatalog } from '../delivery-method/to-catalog';
 import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
  * Reason for checking an address. `chosen`: the customer has just chosen the address. `ordered`: the customer is
  * sending an order to it. `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`:
- * the address was restored from localStorage. The last two run in the background and show no errors; `remembered` opens
- * no popups either.
+ * the address was restored from localStorage. `in-use` and `remembered` run in the background and show no errors.
+ * `remembered` doesn't open popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
@@ -55,8 +55,10 @@ interface CheckedAddress {
 export const withAddress =
   (address: Address) =>
   ({ addresses }: Customer): Partial<Customer> => {
-    const saved = Array.isArray(addresses) ? addresses : [];
-    return saved.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...saved, address] };
+    const savedAddresses = Array.isArray(addresses) ? addresses : [];
+    return savedAddresses.some(({ address_id }) => address_id === address.address_id)
+      ? {}
+      : { addresses: [...savedAddresses, address] };
   };
 
 /** Prefix of the translation keys for the question whether to empty the cart and change the store. */
@@ -78,19 +80,22 @@ export class AddressService {
   private readonly record = inject(CustomerRecord);
   private readonly channel = inject(Channel);
   private readonly router = inject(Router);
-  private readonly toCatalog = injectToCatalog();
+  private readonly continueToCatalog = injectContinueToCatalog();
   private currentCheck?: Check;
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // Continues the check of a remembered address, which may be valid at the new store, too. The check ends when the
-      // customer chooses something else.
-      const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.now().checkSelectedAddress;
+      // Continues the check of a remembered address while the address is still remembered. After a change of store, for
+      // example, the new store may deliver there, too. Ends all other checks.
+      const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
   }
 
-  /** Checks the address restored from localStorage once the server is reachable and the customer is known. */
+  /**
+   * Checks the remembered address. If that fails, tries again once the server is reachable, or after a change of the
+   * customer or store.
+   */
   startListening() {
     const changes = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
@@ -98,7 +103,7 @@ export class AddressService {
       currentStore.currentStoreId,
     ]);
     merge(changes, this.channel.alive).subscribe(() => {
-      const { checkSelectedAddress } = this.now();
+      const { checkSelectedAddress } = this.currentChoice();
       if (checkSelectedAddress && !this.currentCheck)
         void this.check(checkSelectedAddress, this.startCheck('remembered'));
     });
@@ -113,28 +118,28 @@ export class AddressService {
   }
 
   /**
-   * Adds a new address to the customer's record by `change`, then selects it. Resolves with false if saving failed. If
-   * the record hasn't loaded yet, selects the address immediately and saves it later.
+   * Saves a new address for the customer, then selects it. `change` adds the address to the customer's record. Resolves
+   * with false if saving failed. If the record hasn't loaded yet, selects the address immediately and saves it later.
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.startCheck('chosen');
     const visitor = await this.state.visitorReady();
-    const saved = visitor === 'guest' || this.record.save(change);
-    const isSaved = visitor === 'unidentified' || (await saved);
+    const saving = visitor === 'guest' || this.record.save(change);
+    const isSaved = visitor === 'unidentified' || (await saving);
     if (isSaved) void this.check(address, check);
     else if (this.isCurrent(check)) this.endCheck();
     return isSaved;
   }
 
   /**
-   * Checks the address in use again. Resolves with true if the order can go on. Otherwise, a customer who is `ordering`
-   * has seen an error or a question.
+   * Checks the address in use again. Resolves with true if the current store still delivers there, or if the order
+   * needs no address. With `ordering`, also shows an alert if the request fails.
    */
   async recheck({ ordering = false } = {}): Promise<boolean> {
-    const { selectedAddress, checkSelectedAddress } = this.now();
+    const { selectedAddress, checkSelectedAddress } = this.currentChoice();
     const store_id = this.currentStoreId();
-    // Waits for the running check if the customer is just choosing an address.
-    const selection = this.choosing();
+    // If the customer has just chosen an address, waits for its check instead of starting another one.
+    const selection = this.runningSelection();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!selection && !address) return true;
     const accepted = await (selection ?? this.check(address!, this.startCheck(ordering ? 'ordered' : 'in-use')));
@@ -142,10 +147,10 @@ export class AddressService {
   }
 
   /**
-   * Returns the result of the running check if the customer has just chosen an address: a promise that resolves with
-   * true if the address is accepted. Otherwise returns undefined.
+   * Returns a promise if a newly chosen address is being checked. It resolves with true if the address is accepted.
+   * Otherwise returns undefined.
    */
-  choosing(): Promise<boolean> | undefined {
+  runningSelection(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
 
@@ -169,7 +174,7 @@ export class AddressService {
   private check(address: Address, check: Check): Promise<boolean> {
     void this.runCheck(address, check)
       .then(accepted => this.isCurrent(check) && this.endCheck(accepted))
-      // Resolves `accepted` after an error, too.
+      // After an error, resolves `accepted` with false.
       .finally(() => this.isCurrent(check) && this.endCheck());
     return check.accepted;
   }
@@ -193,13 +198,13 @@ export class AddressService {
     await this.state.visitorReady();
     if (!this.isCurrent(check)) return false;
     if (!this.belongsToCompany(address)) return this.rejectForCompany(check);
-    const checked = await (this.state.group()?.checkAddressesDisabled
+    const checkedAddress = await (this.state.group()?.checkAddressesDisabled
       ? this.acceptEverywhere(address)
-      : this.fetchCheck(address, check));
-    if (!checked || !this.isCurrent(check)) return false;
+      : this.checkOnServer(address, check));
+    if (!checkedAddress || !this.isCurrent(check)) return false;
     // If the customer has changed to a store without delivery, the address is no longer needed.
-    if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
-    return this.applyResult(checked, check);
+    if (check.reason === 'remembered' && !this.currentChoice().checkSelectedAddress) return false;
+    return this.applyResult(checkedAddress, check);
   }
 
   private async applyResult({ address, validStores, deliveryAreas }: CheckedAddress, check: Check): Promise<boolean> {
@@ -208,14 +213,14 @@ export class AddressService {
     const isServedHere = validStores.some(({ store_id }) => store_id === currentStoreId);
     const hasSeveralStores = validStores.length > 1;
     if (!validStores.length) {
-      this.forgetMethod();
+      this.forgetDeliveryMethod();
       if (reason !== 'remembered') void this.dialogs.open(notValidAddressPopup, { notValidAddress: address });
       return false;
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // If the store has changed during the check, the customer has already seen the address at the new
-      // store. Explains why the address disappears.
+      // If the customer has changed the store during the check, the page still shows the address. The toast explains
+      // why it disappears now.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -228,20 +233,21 @@ export class AddressService {
         : validStores[0].store_id;
     if (!this.isCurrent(check)) return false;
     if (store_id === null) {
-      // `null` means that a store popup is already open for another order type. This check must not close it.
+      // `null` means that the popup to choose a store is already open for another order type. It must stay open when
+      // this check ends.
       check.popupIds = [];
       return false;
     }
     if (!store_id) {
-      this.forgetMethod();
+      this.forgetDeliveryMethod();
       return false;
     }
     const afterChange = () => {
       this.endCheck(true);
-      // A recheck must not overwrite the order type that the customer has chosen in another window.
-      const isChoice = reason === 'chosen' || store_id !== currentStoreId;
-      if (isChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
-      else this.deliveryMethod.renewDelivery(address, validStores, deliveryAreas);
+      // Saves only new choices. After a recheck, saving could overwrite an order type chosen in another window.
+      const isNewChoice = reason === 'chosen' || store_id !== currentStoreId;
+      if (isNewChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
+      else this.deliveryMethod.updateDelivery(address, validStores, deliveryAreas);
     };
     // The customer keeps the former address if they decline the change of store.
     if (
@@ -253,15 +259,16 @@ export class AddressService {
     )
       return false;
     this.analytics.report('delivery_method', { address });
-    // Keeps the previous page in the history, unless a store was chosen or has changed.
+    // Opens the catalog, unless the customer has left the page meanwhile. The catalog replaces the page in the browser
+    // history if the customer had to choose a store, or if the store has changed.
     if (reason === 'chosen' && check.url === this.router.url)
-      this.toCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
+      this.continueToCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
     return true;
   }
 
-  private async fetchCheck(address: Address, check: Check): Promise<CheckedAddress | undefined> {
+  private async checkOnServer(address: Address, check: Check): Promise<CheckedAddress | undefined> {
     const { address_id, userLat, userLng } = address;
-    const savedBefore = this.savedAddress(address);
+    const formerAddress = this.savedAddress(address);
     const updateCustomer = this.record.beginUpdate();
     const request = this.data.checkAddress({
       group: this.state.group()?.group ?? '',
@@ -277,13 +284,15 @@ export class AddressService {
     const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
     if (!result?.success) return undefined;
 
-    // Changes that the customer has saved during the request are newer than the response. Then only the distances are
-    // taken from the response.
-    const isChangedSince = !isEqual(this.savedAddress(address), savedBefore);
+    // If the customer has changed the address during the request, the response contains the old one. Then only the
+    // distances are taken from the response.
+    const isChangedSince = !isEqual(this.savedAddress(address), formerAddress);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;
-    const updated: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
-    const changes = isChangedSince ? pick(updated, ['distance_by_store_id', 'radius_distance_by_store_id']) : updated;
+    const serverAddress: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
+    const changes = isChangedSince
+      ? pick(serverAddress, ['distance_by_store_id', 'radius_distance_by_store_id'])
+      : serverAddress;
     return { address: { ...(this.savedAddress(address) ?? address), ...changes }, validStores, deliveryAreas };
   }
 
@@ -301,14 +310,14 @@ export class AddressService {
    */
   private belongsToCompany(address: Address) {
     if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;
-    const company = this.state.now(state => state.auth.migration_customer_id);
-    const saved = this.savedAddress(address);
-    return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
+    const companyId = this.state.now(state => state.auth.migration_customer_id);
+    const savedAddress = this.savedAddress(address);
+    return !!savedAddress && (!companyId || isSameCompany(savedAddress.migration_customer_id, companyId));
   }
 
   /**
    * Rejects an address that doesn't belong to the selected company, and clears the order type. Guests keep their order
-   * type, since they may still sign in and have an address of the company.
+   * type, because the address may turn out to be the company's once they have signed in.
    */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();
@@ -320,7 +329,7 @@ export class AddressService {
     return this.state.user()?.addresses?.find(address => address.address_id === address_id);
   }
 
-  private forgetMethod() {
+  private forgetDeliveryMethod() {
     this.deliveryMethod.clear();
     this.deliveryMethod.forget();
   }
@@ -329,7 +338,7 @@ export class AddressService {
     return this.state.now(state => state.currentStore.currentStoreId);
   }
 
-  private now() {
+  private currentChoice() {
     return this.state.now(state => state.deliveryMethodAddress);
   }
 }

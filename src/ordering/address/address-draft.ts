@@ -22,12 +22,12 @@ export class AddressDraft {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly addresses = inject(AddressService);
+  private readonly addressService = inject(AddressService);
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
-  /** True while the typed address is being searched. */
-  readonly loading = signal(false);
+  /** True while the server searches for the typed address. */
+  readonly searching = signal(false);
   /** True while changed fields or a moved pin are being checked. */
   readonly checking = signal(false);
   readonly saving = signal(false);
@@ -50,25 +50,28 @@ export class AddressDraft {
 
   /** Searches for a typed address. Resolves with true if the server found one. */
   search(street: string): Promise<boolean> {
-    return this.check({ street }, this.loading);
+    return this.check({ street }, this.searching);
   }
 
-  /** Checks the edited fields, or the position to which the customer moved the pin. */
-  async checkAgain(pin?: LatLng): Promise<boolean> {
+  /**
+   * Checks the edited fields, or the position to which the customer moved the pin. Resolves with true if the check
+   * succeeded.
+   */
+  async checkAgain(pinLatLng?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
     if (!street) {
       await this.dialogs.alert('new-address-modal.please-fill-street');
       return false;
     }
-    if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
-    const pinFields = pin && { userLat: pin.lat, userLng: pin.lng };
+    if (!street_number && !postal_code && !googleLat && !googleLng && !pinLatLng) return this.search(street);
+    const pinFields = pinLatLng && { userLat: pinLatLng.lat, userLng: pinLatLng.lng };
     return this.check({ street, street_number, postal_code, googleLat, googleLng, ...pinFields }, this.checking);
   }
 
   /**
-   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner`
-   * covers the page, for callers without a loading state of their own.
+   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner` shows
+   * a spinner over the page, for callers that show no loading state themselves.
    */
   async save(address = this.newAddress() ?? {}, { withSpinner = false } = {}): Promise<boolean> {
     // Enter may submit the form again before the fields are disabled.
@@ -80,7 +83,7 @@ export class AddressDraft {
     }
     this.saving.set(true);
     const hideSpinner = withSpinner ? this.dialogs.loading() : undefined;
-    const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
+    const saved = await this.addressService.selectNewAddress({ ...address, address_id: uuid() });
     hideSpinner?.();
     this.saving.set(false);
     return saved;
@@ -99,14 +102,14 @@ export class AddressDraft {
     return isServed ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.loading) {
-    const before = this.newAddress();
+  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.searching) {
+    const addressBefore = this.newAddress();
     isLoading.set(true);
     const result = await this.fetchAddress(parts);
     isLoading.set(false);
     // The customer may have started to enter another address during the request.
-    if (!result || this.newAddress() !== before) return false;
-    const { currentAddress = before, deliveryAreas } = result;
+    if (!result || this.newAddress() !== addressBefore) return false;
+    const { currentAddress = addressBefore, deliveryAreas } = result;
     this.newAddress.set(currentAddress);
     if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
     this.touched.set(false);
@@ -116,8 +119,8 @@ export class AddressDraft {
 
   private fetchAddress(parts: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
-    const empty = { street_number: null, postal_code: null, userLat: null, userLng: null };
-    const query = { street: '', ...empty, googleLat: null, googleLng: null, ...parts };
+    const emptyFields = { street_number: null, postal_code: null, userLat: null, userLng: null };
+    const query = { street: '', ...emptyFields, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
     return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }

@@ -24,7 +24,7 @@ import type { PinHint } from './pin-hint';
 @Directive()
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();
-  readonly place = input.required<LatLng>();
+  readonly latLng = input.required<LatLng>();
   readonly picture = input<MapPicture>('home');
   readonly busy = input(false);
   readonly hint = input<PinHint>();
@@ -40,7 +40,7 @@ abstract class AddressPin {
   template: `
     <div #bubble role="status">
       @for (line of hint()?.lines; track $index) {
-        <p [class.warning]="$first && hint()?.warning">{{ line }}</p>
+        <p [class.warning]="$first && hint()?.isWarning">{{ line }}</p>
       } @empty {
         <ion-spinner /> {{ 'new-address-modal.loading' | translate }}
       }
@@ -75,7 +75,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   readonly moved = output<LatLng>();
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly infoWindow = new google.maps.InfoWindow({ headerDisabled: true });
   private marker?: google.maps.Marker;
 
@@ -84,7 +84,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
     afterRenderEffect(() => {
       const busy = this.busy();
       // Moves the marker back if the new position was rejected.
-      this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
+      this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.latLng() });
     });
     afterRenderEffect(() => {
       this.infoWindow.setContent(this.bubble().nativeElement);
@@ -95,7 +95,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   ngOnInit() {
-    const marker = this.kit.marker(this.map(), this.picture(), { zIndex: 1 });
+    const marker = this.mapKit.createMarker(this.map(), this.picture(), { zIndex: 1 });
     marker.addListener('dragstart', () => this.grabbed.emit());
     marker.addListener(
       'dragend',
@@ -166,7 +166,7 @@ const minimumMove = 0.000005;
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
   private readonly centerChanges = new Subject<LatLng>();
-  /** Emits one second after the last movement. */
+  /** Emits the new position one second after the last movement. */
   readonly moved = outputFromObservable(this.centerChanges.pipe(debounceTime(1000)));
 
   private listeners: google.maps.MapsEventListener[] = [];
@@ -175,7 +175,7 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
     super();
     afterRenderEffect(() => {
       const busy = this.busy();
-      this.map().setOptions(busy ? { draggable: false } : { draggable: true, center: this.place() });
+      this.map().setOptions(busy ? { draggable: false } : { draggable: true, center: this.latLng() });
     });
   }
 
@@ -190,9 +190,9 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   private onMapIdle(center: LatLng) {
-    const { lat, lng } = this.place();
-    const moved = Math.max(Math.abs(center.lat - lat), Math.abs(center.lng - lng)) > minimumMove;
-    if (!moved || this.busy()) return;
+    const { lat, lng } = this.latLng();
+    const hasMoved = Math.max(Math.abs(center.lat - lat), Math.abs(center.lng - lng)) > minimumMove;
+    if (!hasMoved || this.busy()) return;
     this.grabbed.emit();
     this.centerChanges.next(center);
   }

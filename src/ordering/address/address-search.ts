@@ -23,7 +23,7 @@ import { MapKit } from './map-kit';
   imports: [AutofocusDirective, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <form (submit)="search(); $event.preventDefault()">
+    <form (submit)="submitSearch(); $event.preventDefault()">
       <input
         #field
         type="search"
@@ -31,17 +31,17 @@ import { MapKit } from './map-kit';
         aria-controls="suggestions"
         enterkeyhint="search"
         autocomplete="off"
-        [appAutofocus]="focused()"
+        [appAutofocus]="takesFocus()"
         [value]="text()"
         [placeholder]="'new-address-modal.add-new-address' | translate"
         [attr.aria-label]="'new-address-modal.add-new-address' | translate"
         [attr.aria-expanded]="!!suggestions().length"
         (input)="onInput(field.value)"
-        (keydown.arrowDown)="selectSuggestion(1); $event.preventDefault()"
-        (keydown.arrowUp)="selectSuggestion(-1); $event.preventDefault()"
-        (keydown.escape)="closeList($event)"
-        (focus)="typing.set(true)"
-        (blur)="typing.set(false); searchTerm.set('')"
+        (keydown.arrowDown)="moveSelection(1); $event.preventDefault()"
+        (keydown.arrowUp)="moveSelection(-1); $event.preventDefault()"
+        (keydown.escape)="closeSuggestions($event)"
+        (focus)="isTyping.set(true)"
+        (blur)="isTyping.set(false); searchTerm.set('')"
       />
       <button class="icon-button" [attr.aria-label]="'new-address-modal.search' | translate">
         <app-icon src="assets/icons/search.svg" />
@@ -58,7 +58,7 @@ import { MapKit } from './map-kit';
           [attr.aria-selected]="suggestion === text()"
           (pointerdown)="pressedSuggestion = suggestion"
           (mousedown)="$event.preventDefault()"
-          (click)="search(pressedSuggestion || suggestion)"
+          (click)="submitSearch(pressedSuggestion || suggestion)"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
         </button>
@@ -68,21 +68,21 @@ import { MapKit } from './map-kit';
   styleUrl: './address-search.scss',
 })
 export class AddressSearchComponent {
-  readonly focused = input(false, { transform: booleanAttribute });
+  readonly takesFocus = input(false, { transform: booleanAttribute });
   readonly map = input<google.maps.Map>();
   /** True while the field has the focus; cards and buttons then hide to make room for the keyboard. */
-  readonly typing = model(false);
+  readonly isTyping = model(false);
   readonly searched = output<string>();
 
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly draft = injectDraft<string>(() => 'new address');
 
-  /** Text to fetch suggestions for; empty if none are wanted. */
+  /** Text for which suggestions are fetched; empty after a search, or when the field loses the focus. */
   protected readonly searchTerm = signal('');
   protected readonly suggestions = toSignal(
     toObservable(computed(() => (this.map() ? this.searchTerm().trim() : ''))).pipe(
       // Debounced, since the group pays for each request.
-      switchMap(text => (text ? timer(200).pipe(switchMap(() => this.complete(text))) : of([]))),
+      switchMap(text => (text ? timer(200).pipe(switchMap(() => this.fetchSuggestions(text))) : of([]))),
     ),
     { initialValue: [] },
   );
@@ -97,25 +97,25 @@ export class AddressSearchComponent {
     this.searchTerm.set(text);
   }
 
-  protected selectSuggestion(step: number) {
+  protected moveSelection(step: number) {
     const list = this.suggestions();
     const suggestion = list[list.indexOf(this.text()) + step];
     if (suggestion) this.draft.write(suggestion);
   }
 
   /** Closes only the suggestions on the first Escape. The next Escape closes the popup. */
-  protected closeList(event: Event) {
+  protected closeSuggestions(event: Event) {
     if (!this.suggestions().length) return;
     event.preventDefault();
     event.stopPropagation();
     this.searchTerm.set('');
   }
 
-  private complete(text: string): Promise<string[]> {
-    return this.kit.complete(text, this.map()?.getBounds()).catch(() => []);
+  private fetchSuggestions(text: string): Promise<string[]> {
+    return this.mapKit.fetchSuggestions(text, this.map()?.getBounds()).catch(() => []);
   }
 
-  protected search(text = this.text()) {
+  protected submitSearch(text = this.text()) {
     this.draft.write(text);
     this.searchTerm.set('');
     this.searched.emit(text);

@@ -13,33 +13,33 @@ import { areaCostText } from './areas';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--area]': 'area().fillColor', '[class.tinted]': 'tinted()' },
   template: `
-    @let it = area();
-    @if (it.fixed_address_id && it.fixedAddressName) {
+    @let deliveryArea = area();
+    @if (deliveryArea.fixed_address_id && deliveryArea.fixedAddressName) {
       <small>{{ 'delivery-areas.fixed-point-address' | translate }}</small>
     }
-    @if (!tinted() && it.store) {
-      <h3>{{ it.store }}</h3>
+    @if (!tinted() && deliveryArea.store) {
+      <h3>{{ deliveryArea.store }}</h3>
     }
-    @if (it.fixed_address_id && it.fixedAddressName) {
-      <p>{{ it.fixedAddressName }}</p>
+    @if (deliveryArea.fixed_address_id && deliveryArea.fixedAddressName) {
+      <p>{{ deliveryArea.fixedAddressName }}</p>
     }
-    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ it.minOrder | euro }}</p>
+    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ deliveryArea.minOrder | euro }}</p>
     @if (cost(); as cost) {
       <p>
         {{ 'delivery-areas.cost-for-delivery' | translate }}:&nbsp;{{ cost }}
-        @if (it.delivery_cost_per_kilometer_active) {
+        @if (deliveryArea.delivery_cost_per_kilometer_active) {
           <app-icon src="assets/icons/info.svg" />
         }
       </p>
     }
-    @if (freeOver(); as amount) {
+    @if (freeDeliveryAmount(); as amount) {
       <p class="strong">{{ 'delivery-areas.free-delivery-over' | translate }} {{ amount | euro }}</p>
     }
-    @if (it.showSchedule && it.scheduleComment) {
-      <p class="strong">{{ it.scheduleComment }}</p>
+    @if (deliveryArea.showSchedule && deliveryArea.scheduleComment) {
+      <p class="strong">{{ deliveryArea.scheduleComment }}</p>
     }
-    @if (it.comment) {
-      <p>{{ it.comment }}</p>
+    @if (deliveryArea.comment) {
+      <p>{{ deliveryArea.comment }}</p>
     }
   `,
   styles: `
@@ -80,7 +80,7 @@ export class AreaCardComponent {
   readonly tinted = input(false);
 
   private readonly translateService = inject(TranslateService);
-  protected readonly freeOver = computed(() => {
+  protected readonly freeDeliveryAmount = computed(() => {
     const amount = Number(this.area().free_delivery_over_amount);
     return amount && (this.tinted() ? toTenths(amount) : amount.toFixed(2));
   });

@@ -5,36 +5,36 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { areaCostText } from './areas';
 
-/** All terms of a delivery area, with its schedule if it has its own. */
+/** Popup with all terms of a delivery area. Shows the schedule only if the area has one of its own. */
 @Component({
   selector: 'app-delivery-areas-info-modal',
   imports: [EuroPipe, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (currentDeliveryArea(); as it) {
-      <app-popup-shell [title]="it.store ?? ''" [style.--area]="it.fillColor" [class.coloured]="it.fillColor">
-        @if (it.fixed_address_id && it.fixedAddressName) {
+    @if (currentDeliveryArea(); as area) {
+      <app-popup-shell [title]="area.store ?? ''" [style.--area]="area.fillColor" [class.coloured]="area.fillColor">
+        @if (area.fixed_address_id && area.fixedAddressName) {
           <p>
-            <b>{{ 'delivery-areas.fixed-point-address' | translate }}</b> <small>{{ it.fixedAddressName }}</small>
+            <b>{{ 'delivery-areas.fixed-point-address' | translate }}</b> <small>{{ area.fixedAddressName }}</small>
           </p>
         }
         <p>
-          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ it.minOrder | euro }}</b>
+          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ area.minOrder | euro }}</b>
         </p>
         @if (cost(); as cost) {
           <p>
             <b>{{ 'delivery-areas.cost-for-delivery' | translate }}:</b>&nbsp;{{ cost }}
           </p>
         }
-        @if (it.showSchedule && it.scheduleComment) {
-          <p class="strong">{{ it.scheduleComment }}</p>
+        @if (area.showSchedule && area.scheduleComment) {
+          <p class="strong">{{ area.scheduleComment }}</p>
         }
-        @if (it.comment) {
-          <p>{{ it.comment }}</p>
+        @if (area.comment) {
+          <p>{{ area.comment }}</p>
         }
-        @if (it.showSchedule) {
+        @if (area.showSchedule) {
           <dl>
-            @for (row of it.scheduleArray; track row.day) {
+            @for (row of area.scheduleArray; track row.day) {
               <dt>{{ row.day }}</dt>
               <dd>{{ row.schedule }}</dd>
             }

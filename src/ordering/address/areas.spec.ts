@@ -73,37 +73,42 @@ describe('pickAreaCards', () => {
       ['1'],
     ],
     ['returns no areas if nobody delivers', undefined, stores('a'), []],
-  ])('selects the delivery areas to show as cards: %s', (_, areas, among, shown) => {
-    expect(pickAreaCards(areas, among).map(({ timestamp }) => timestamp)).toEqual(shown);
+  ])('%s', (_, areas, loadedStores, shownAreas) => {
+    expect(pickAreaCards(areas, loadedStores).map(({ timestamp }) => timestamp)).toEqual(shownAreas);
   });
 });
 
 describe('areaCostText', () => {
   const translate = (key: string) =>
     key.split('.').reduce<unknown>((texts, part) => (texts as Record<string, unknown>)[part], english) as string;
-  const byWay = { deliveryCost: 0.5, delivery_cost_per_kilometer_active: true };
-  const steps = { ...byWay, step_active: true, step_distance: 500 };
-  const all = { ...steps, charge_after_distance: 1000, fixed_charge: 2, distance_charge_type: 'levels' };
+  const costByDistance = { deliveryCost: 0.5, delivery_cost_per_kilometer_active: true };
+  const costBySteps = { ...costByDistance, step_active: true, step_distance: 500 };
+  const allConditions = {
+    ...costBySteps,
+    charge_after_distance: 1000,
+    fixed_charge: 2,
+    distance_charge_type: 'levels',
+  };
 
   it.each<[Partial<DeliveryArea>, string, string?]>([
     [{ deliveryCost: '2,45' }, '2.50€'],
     [{ deliveryCost: '0' }, ''],
     [{ deliveryCost: 0 }, ''],
     [{ deliveryCost: '0.00' }, '0.00€'],
-    [byWay, '0.50€ per km'],
-    [{ ...byWay, step_distance: 500 }, '0.50€ per km'],
-    [{ ...byWay, step_active: true }, '0.50€ per km'],
-    [{ ...steps, charge_after_distance: 0, fixed_charge: '0' }, '0.50€ per 500 meters'],
+    [costByDistance, '0.50€ per km'],
+    [{ ...costByDistance, step_distance: 500 }, '0.50€ per km'],
+    [{ ...costByDistance, step_active: true }, '0.50€ per km'],
+    [{ ...costBySteps, charge_after_distance: 0, fixed_charge: '0' }, '0.50€ per 500 meters'],
     [
-      all,
+      allConditions,
       '0.50€ per 500 meters',
       '0.50€ per 500 meters with charge after the first 1000 meters and minimum fixed charge 2.00€ ' +
         '(Charge levels will be applied)',
     ],
-  ])('describes the delivery cost of %j as "%s"', (terms, short, full = short) => {
+  ])('describes the delivery cost of %j as "%s"', (terms, shortText, fullText = shortText) => {
     expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([
-      short,
-      full,
+      shortText,
+      fullText,
     ]);
   });
 });

@@ -12,15 +12,15 @@ function latLngOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefine
   return latLng.lat && latLng.lng ? latLng : undefined;
 }
 
-/** Position to which an address is delivered. */
+/** Returns the position to which the order is delivered; undefined if the address has none. */
 export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
   latLngOf(userLat, userLng);
 
 export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
-/** Parses a boundary text, "lat,lng,lat,lng,…". */
-export const corners = (boundaries = ''): LatLng[] =>
+/** Parses the corners of an area from a text such as "37.1,23.1,37.2,23.2" (latitude, longitude, …). */
+export const parseLatLngs = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
@@ -36,14 +36,14 @@ export interface AreaShape {
 
 const shapeOf = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
   area,
-  path: corners(boundaries),
+  path: parseLatLngs(boundaries),
   strokeColor: area?.strokeColor || '#0000FF',
   fillColor: area?.fillColor || '#FFCC00',
   // The text "0" means transparent; the number 0 means not set.
   fillOpacity: Number(area?.fillOpacity || 0.3),
 });
 
-/** Polygons of the active delivery areas of all stores. */
+/** Returns the polygons of the active delivery areas of all stores. */
 export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   (stores ?? []).flatMap(({ deliveryAreas, boundaryCoordinates1 }) => {
     if (deliveryAreas?.length)
@@ -52,24 +52,27 @@ export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   });
 
 /** Returns a list with only the cheapest area. The minimum order counts first, then the delivery cost. */
-export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
+export const onlyCheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
   sortBy(areas, [area => priceValue(area.minOrder), area => priceValue(area.deliveryCost)]).slice(0, 1);
 
 /** Returns the areas to show as cards: the cheapest of each store, or all areas if one of them has its own schedule. */
 export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
   if (!stores?.length || areas.some(({ showSchedule }) => showSchedule)) return areas;
-  if (stores.length === 1) return cheapest(areas);
-  return stores.flatMap(({ store_id }) => cheapest(areas.filter(area => area.store_id === store_id)));
+  if (stores.length === 1) return onlyCheapest(areas);
+  return stores.flatMap(({ store_id }) => onlyCheapest(areas.filter(area => area.store_id === store_id)));
 }
 
-/** Returns the delivery cost as text; empty if delivery is free. `full` adds all conditions. */
-export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
+/**
+ * Returns the delivery cost as text; empty if delivery is free. `withConditions` adds the conditions for a cost that
+ * depends on the distance.
+ */
+export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, withConditions = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounds the cost like the cart does.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = translate('meters');
-  const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
+  const distanceStep = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
     priceValue(charge_after_distance) &&
       `${translate('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
@@ -77,7 +80,7 @@ export function areaCostText(area: DeliveryTerms, translate: (key: string) => st
     area.distance_charge_type === 'levels' && `(${translate('delivery-areas.charge-levels-active')})`,
   ];
   return [
-    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${step}`,
-    ...(full ? conditions.filter(Boolean) : []),
+    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${distanceStep}`,
+    ...(withConditions ? conditions.filter(Boolean) : []),
   ].join(' ');
 }

@@ -11,13 +11,12 @@ import { AddressService, withAddress } from './address-check';
 export class CustomerAddress {
   private readonly state = injectState();
   private readonly record = inject(CustomerRecord);
-  private readonly method = inject(DeliveryMethod);
-  private readonly addresses = inject(AddressService);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly addressService = inject(AddressService);
 
   startListening() {
-    // Only a guest's address is saved for the customer who signs in. If a signed-in customer lacks the selected
-    // address, it was deleted on another device. It can't belong to a former customer, since signing out clears the
-    // selected address.
+    // Saves the selected address only when a guest signs in. Customers who were already signed in may have deleted it
+    // on another device. Signing out clears the selected address, so it never belongs to a former customer.
     let wasGuest = false;
     this.state.watch(selectVisitor).subscribe(visitor => {
       if (visitor === 'customer' && wasGuest) void this.saveGuestAddress();
@@ -27,20 +26,20 @@ export class CustomerAddress {
     this.state
       .watch(state => state.auth.migration_customer_id)
       .pipe(skip(1))
-      .subscribe(() => this.addresses.recheck());
+      .subscribe(() => this.addressService.recheck());
   }
 
   /**
-   * Saves the guest's address for the customer who has signed in. If the group's addresses belong to companies, clears
-   * the order type instead.
+   * Saves the address that the customer chose before signing in. If the group's addresses belong to companies, clears
+   * the order type instead, because this address belongs to none.
    */
   private async saveGuestAddress() {
-    await this.addresses.choosing();
+    await this.addressService.runningSelection();
     const { selectedAddress, checkSelectedAddress } = this.state.now(state => state.deliveryMethodAddress);
     const address = selectedAddress ?? checkSelectedAddress;
     const isSaved = this.state.user()?.addresses?.some(({ address_id }) => address_id === address?.address_id);
     if (!address || isSaved) return;
-    if (this.state.group()?.vatBasedCustomerAddressesActive) return this.method.clear();
-    if (await this.record.save(withAddress(address))) await this.addresses.recheck();
+    if (this.state.group()?.vatBasedCustomerAddressesActive) return this.deliveryMethod.clear();
+    if (await this.record.save(withAddress(address))) await this.addressService.recheck();
   }
 }

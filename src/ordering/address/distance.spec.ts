@@ -1,4 +1,4 @@
-import { byDistance, metresBetween, roadKilometres } from './distance';
+import { sortByDistance, metresBetween, roadKilometres } from './distance';
 
 it.each([
   [0, 0.01],
@@ -18,6 +18,6 @@ it('measures the distance along the surface of the earth', () => {
 
 it('sorts by distance only if all distances are known', () => {
   const [far, near, unknown] = [{ estimatedDistanceFromClientGps: 10 }, { estimatedDistanceFromClientGps: 9 }, {}];
-  expect(byDistance([far, near])).toEqual([near, far]);
-  expect(byDistance([far, near, unknown])).toEqual([far, near, unknown]);
+  expect(sortByDistance([far, near])).toEqual([near, far]);
+  expect(sortByDistance([far, near, unknown])).toEqual([far, near, unknown]);
 });

@@ -49,7 +49,7 @@ import { MapKit } from './map-kit';
         } @else {
           <p>{{ address.street }} {{ address.street_number }}, {{ address.postal_code }}</p>
         }
-        <ion-button expand="block" [disabled]="isLoading()" (click)="complete()">
+        <ion-button expand="block" [disabled]="isLoading()" (click)="completeAddress()">
           {{ 'new-address-modal.fix-address' | translate }}
         </ion-button>
       </section>
@@ -90,7 +90,7 @@ import { MapKit } from './map-kit';
 export class GpsAddressComponent {
   readonly map = input<google.maps.Map>();
 
-  readonly givenUp = output();
+  readonly locateFailed = output();
   readonly saved = output();
 
   private readonly state = injectState();
@@ -98,7 +98,7 @@ export class GpsAddressComponent {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly draft = inject(AddressDraft);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -112,7 +112,7 @@ export class GpsAddressComponent {
       const [map, position] = [this.map(), this.gpsLocation()];
       if (!map || !position) return;
       map.setOptions({ center: position, zoom: 19 });
-      const marker = this.kit.marker(map, 'gps', { position });
+      const marker = this.mapKit.createMarker(map, 'gps', { position });
       onCleanup(() => marker.setMap(null));
     });
     void this.findMe();
@@ -123,7 +123,7 @@ export class GpsAddressComponent {
     this.addressFromGps.set(undefined);
     const { latLng } = await this.locate({ exact: true, onBusyChange: busy => this.isLocating.set(busy) });
     if (this.destroyRef.destroyed) return;
-    if (!latLng) return this.givenUp.emit();
+    if (!latLng) return this.locateFailed.emit();
     this.gpsLocation.set(latLng);
     this.isLocating.set(true);
     // Waits, so that the customer sees the position on the map before the address appears.
@@ -134,14 +134,14 @@ export class GpsAddressComponent {
   }
 
   /** Lets the customer complete and save the address. A changed postal code is checked against the position first. */
-  protected async complete() {
+  protected async completeAddress() {
     const [address, latLng] = [this.addressFromGps(), this.gpsLocation()];
     if (!latLng || !requiredParts.some(part => address?.[part])) return;
-    const typed = await this.promptForAddress(address);
-    if (!typed) return;
-    const postCode = typed.postal_code === address?.postal_code ? null : typed.postal_code;
-    if (!(await this.getAddressFromCoordinates(latLng, postCode))) return;
-    const saved = await this.draft.save(addressAt(latLng, { ...address, ...typed }), { withSpinner: true });
+    const typedAddress = await this.promptForAddress(address);
+    if (!typedAddress) return;
+    const changedPostCode = typedAddress.postal_code === address?.postal_code ? null : typedAddress.postal_code;
+    if (!(await this.getAddressFromCoordinates(latLng, changedPostCode))) return;
+    const saved = await this.draft.save(createAddress(latLng, { ...address, ...typedAddress }), { withSpinner: true });
     if (saved && !this.destroyRef.destroyed) this.saved.emit();
   }
 
@@ -184,7 +184,7 @@ export class GpsAddressComponent {
   }
 }
 
-function addressAt({ lat, lng }: LatLng, parts: AddressComponents): Address {
+function createAddress({ lat, lng }: LatLng, parts: AddressComponents): Address {
   const { street, street_number, postal_code, region = null, state = null, city = null } = parts;
   return {
     googleLat: lat,

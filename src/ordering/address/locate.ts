@@ -19,7 +19,7 @@ const errorKeys = {
 interface LocateOptions {
   /** Selects the error texts: `address` to find the customer's address, `store` to measure the distance to a store. */
   purpose?: keyof typeof errorKeys;
-  seconds?: number;
+  timeoutSeconds?: number;
   /** Rejects an approximate position, which may be in another street or outside the store. */
   exact?: boolean;
   /** Shows no alerts. */
@@ -35,15 +35,15 @@ export function injectLocate() {
 
   return async function locate({
     purpose = 'address',
-    seconds = 12,
+    timeoutSeconds = 12,
     exact,
     quiet,
-    onBusyChange: busy,
+    onBusyChange,
   }: LocateOptions = {}): Promise<{ latLng: LatLng; error?: undefined } | { latLng?: undefined; error: string }> {
     for (;;) {
-      busy?.(true);
-      const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
-      busy?.(false);
+      onBusyChange?.(true);
+      const position = await currentPosition(timeoutSeconds, exact).catch((error: PositionError) => error);
+      onBusyChange?.(false);
       if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];
       if (quiet || destroyRef.destroyed) return { error };

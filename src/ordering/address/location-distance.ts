@@ -17,38 +17,44 @@ export class CheckLocationDistanceService {
   private readonly state = injectState();
   private readonly locate = injectLocate();
 
-  /** Resolves with the distance in metres. 0 is a valid distance. */
-  async metresTo(target: LatLng): Promise<{ distance?: number; error?: string }> {
+  /** Resolves with the distance in metres, which may be 0, or with the translation key of an error. */
+  async metresTo(destination: LatLng): Promise<{ distance?: number; error?: string }> {
     const { latLng, error } = await this.locateCustomer(false, true);
-    return latLng ? { distance: metresBetween(latLng, target) } : { error };
+    return latLng ? { distance: metresBetween(latLng, destination) } : { error };
   }
 
   /** Writes the estimated distance into each store that has coordinates. */
-  async measureStores(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
-    const { latLng, error } = await this.locateCustomer(alerts);
+  async measureStores(stores: Store[], withAlerts: boolean): Promise<{ error?: string }> {
+    const { latLng, error } = await this.locateCustomer(withAlerts);
     if (!latLng) return { error };
-    const measured = stores.map(store => withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng));
-    this.state.dispatch(new SetStores(measured));
+    const measuredStores = stores.map(store =>
+      withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng),
+    );
+    this.state.dispatch(new SetStores(measuredStores));
     return {};
   }
 
-  async measurePoints(points: FixedPointAddress[], alerts: boolean) {
-    const { latLng, error } = await this.locateCustomer(alerts);
+  async measureMeetingPoints(points: FixedPointAddress[], withAlerts: boolean) {
+    const { latLng, error } = await this.locateCustomer(withAlerts);
     if (!latLng) return { error };
-    const measured = points.map(point => withDistance(point, latLng, point.address?.userLat, point.address?.userLng));
-    this.state.dispatch(new SetFixedPointsAddresses(measured));
+    const measuredPoints = points.map(point =>
+      withDistance(point, latLng, point.address?.userLat, point.address?.userLng),
+    );
+    this.state.dispatch(new SetFixedPointsAddresses(measuredPoints));
     return {};
   }
 
-  private locateCustomer(alerts: boolean, exact = false) {
-    return this.locate({ purpose: 'store', seconds: 5, exact, quiet: !alerts });
+  private locateCustomer(withAlerts: boolean, exact = false) {
+    return this.locate({ purpose: 'store', timeoutSeconds: 5, exact, quiet: !withAlerts });
   }
 }
 
-const withDistance = <T extends object>(item: T, from: LatLng, lat?: Numeric, lng?: Numeric): T =>
+const withDistance = <T extends object>(item: T, customerLatLng: LatLng, lat?: Numeric, lng?: Numeric): T =>
   lat && lng
     ? {
         ...item,
-        estimatedDistanceFromClientGps: roadKilometres(metresBetween(from, { lat: Number(lat), lng: Number(lng) })),
+        estimatedDistanceFromClientGps: roadKilometres(
+          metresBetween(customerLatLng, { lat: Number(lat), lng: Number(lng) }),
+        ),
       }
     : item;

@@ -21,6 +21,6 @@ describe('MapKit', () => {
     const places = { AutocompleteSuggestion: { fetchAutocompleteSuggestions }, AutocompleteService };
     vi.stubGlobal('google', { maps: { places } });
     TestBed.configureTestingModule({ providers: [provideStore(reducers), provideTranslateService()] });
-    expect(await TestBed.inject(MapKit).complete('eli')).toEqual(expected);
+    expect(await TestBed.inject(MapKit).fetchSuggestions('eli')).toEqual(expected);
   });
 });

@@ -16,7 +16,7 @@ const icons = {
 
 export type MapPicture = keyof typeof icons;
 
-/** Loads the map library, creates markers and completes addresses. */
+/** Loads the map library, creates markers and fetches suggestions for addresses. */
 @Injectable({ providedIn: 'root' })
 export class MapKit {
   private readonly state = injectState();
@@ -32,26 +32,26 @@ export class MapKit {
     return this.library;
   }
 
-  marker(map: google.maps.Map, picture: MapPicture, options: google.maps.MarkerOptions = {}) {
+  createMarker(map: google.maps.Map, picture: MapPicture, options: google.maps.MarkerOptions = {}) {
     return new google.maps.Marker({
       map,
-      icon: this.icon(picture),
+      icon: this.iconOf(picture),
       animation: google.maps.Animation.DROP,
       title: this.translateService.instant('not-valid-address-modal.title') as string,
       ...options,
     });
   }
 
-  icon(picture: MapPicture): google.maps.Icon {
+  iconOf(picture: MapPicture): google.maps.Icon {
     const [file, width, height] = icons[picture];
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }
 
   /** Returns suggestions for a typed address. Uses the older API if the group's key doesn't allow the new one. */
-  async complete(input: string, near?: google.maps.LatLngBounds): Promise<string[]> {
+  async fetchSuggestions(input: string, mapBounds?: google.maps.LatLngBounds): Promise<string[]> {
     const { AutocompleteSuggestion, AutocompleteService } = google.maps.places;
     const country = this.state.group()?.googleMapsCountryCode;
-    const query = { input, language: this.state.language(), locationBias: near };
+    const query = { input, language: this.state.language(), locationBias: mapBounds };
     try {
       const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
         ...query,
@@ -71,18 +71,18 @@ export class MapKit {
     const key = this.state.group()?.googleMapsKey;
     const language = this.state.language();
     const { mapScriptUrl } = settings();
-    if (mapScriptUrl) await addScript(`${mapScriptUrl}?${new URLSearchParams({ language: language ?? '' })}`);
+    if (mapScriptUrl) await loadScript(`${mapScriptUrl}?${new URLSearchParams({ language: language ?? '' })}`);
     const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
     setOptions({ key, language });
     await Promise.all((['maps', 'marker', 'geometry', 'places'] as const).map(name => importLibrary(name)));
   }
 }
 
-function addScript(src: string) {
+function loadScript(src: string) {
   const script = Object.assign(document.createElement('script'), { id: 'googleMapsLoader', src });
-  return new Promise<unknown>((done, fail) => {
-    script.onload = done;
-    script.onerror = fail;
+  return new Promise<unknown>((resolve, reject) => {
+    script.onload = resolve;
+    script.onerror = reject;
     document.head.append(script);
   }).catch((error: unknown) => {
     script.remove();

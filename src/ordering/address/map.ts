@@ -27,13 +27,13 @@ import { MapKit } from './map-kit';
   imports: [EmptyComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <div #frame></div>
-    @if (failed()) {
+    <div #mapElement></div>
+    @if (hasFailed()) {
       <app-empty
         text="errorMessages.problem_reaching_server"
         icon="assets/icons/wifi.svg"
         button="refresh"
-        (pressed)="open()"
+        (pressed)="createMap()"
       />
     } @else if (!map()) {
       <ion-spinner />
@@ -71,15 +71,15 @@ export class MapComponent {
   readonly areaPressed = output<google.maps.LatLng>();
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly hasFailed = signal(false);
 
-  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
-  private readonly kit = inject(MapKit);
+  private readonly mapElement = viewChild.required<ElementRef<HTMLElement>>('mapElement');
+  private readonly mapKit = inject(MapKit);
   private readonly destroyRef = inject(DestroyRef);
   private readonly state = injectState();
 
   constructor() {
-    afterNextRender(() => this.open());
+    afterNextRender(() => this.createMap());
     afterRenderEffect(() => {
       const styles = this.state.isDark() && !this.light() ? darkStyle : lightStyle;
       this.map()?.setOptions({ styles });
@@ -90,25 +90,26 @@ export class MapComponent {
       const polygons = areaShapes(this.stores()).map(({ area, path, ...colours }) => {
         const options = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
         const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...options });
-        if (area) polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.press(latLng));
+        if (area)
+          polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.emitPressedPosition(latLng));
         return polygon;
       });
       onCleanup(() => polygons.forEach(polygon => polygon.setMap(null)));
     });
   }
 
-  protected async open() {
-    this.failed.set(false);
+  protected async createMap() {
+    this.hasFailed.set(false);
     try {
-      await this.kit.load();
+      await this.mapKit.load();
     } catch (error) {
       console.error(error);
-      this.failed.set(true);
+      this.hasFailed.set(true);
       return;
     }
     if (this.destroyRef.destroyed) return;
     const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
-    const map = new google.maps.Map(this.frame().nativeElement, {
+    const map = new google.maps.Map(this.mapElement().nativeElement, {
       zoom: Number(groupMapZoom) || 12,
       center: { lat: Number(groupMapCenterLat) || 0, lng: Number(groupMapCenterLng) || 0 },
       gestureHandling: 'greedy',
@@ -124,7 +125,7 @@ export class MapComponent {
     this.ready.emit(map);
   }
 
-  private press(latLng: google.maps.LatLng | null) {
+  private emitPressedPosition(latLng: google.maps.LatLng | null) {
     if (latLng) this.areaPressed.emit(latLng);
   }
 }

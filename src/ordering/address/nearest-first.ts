@@ -13,13 +13,13 @@ import {
 import { delay, isEqual } from 'es-toolkit';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs } from '../../ui/dialogs';
-import { byDistance } from './distance';
+import { sortByDistance } from './distance';
 
-interface Place {
+interface MeasuredPlace {
   estimatedDistanceFromClientGps?: number;
 }
 
-/** Sorts a list by distance from the customer, and covers it with an animation when the order changes. */
+/** Sorts a list by distance from the customer. Covers it with an animation if the distances have changed. */
 @Component({
   selector: 'app-nearest-first',
   imports: [AnimationComponent],
@@ -41,13 +41,14 @@ interface Place {
     }
   `,
 })
-export class NearestFirstComponent<T extends Place> implements OnInit {
+export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
   readonly places = input.required<T[]>();
-  /** Locates the customer and writes the distances to the state. With `alerts`, it shows errors. */
-  readonly measure = input.required<(alerts: boolean) => Promise<unknown>>();
+  /** Locates the customer and writes the distances to the state. `withAlerts` also shows errors. */
+  readonly measureDistances = input.required<(withAlerts: boolean) => Promise<unknown>>();
+  /** Translation key of the question that the customer confirms before being located again. */
   readonly question = input.required<string>();
 
-  readonly sorted = computed(() => byDistance(this.places()));
+  readonly sortedPlaces = computed(() => sortByDistance(this.places()));
   readonly isMeasuring = signal(false);
   protected readonly showsAnimation = signal(false);
 
@@ -63,17 +64,17 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (await this.dialogs.confirm(this.question())) await this.sort(true);
   }
 
-  private async sort(alerts: boolean) {
-    const before = this.places();
-    if (before.length < 2) return;
+  private async sort(withAlerts: boolean) {
+    const placesBefore = this.places();
+    if (placesBefore.length < 2) return;
     this.isMeasuring.set(true);
-    await this.measure()(alerts);
+    await this.measureDistances()(withAlerts);
     // Stops if the customer has already chosen a place, which closes the list.
     if (this.destroyRef.destroyed) return;
     this.isMeasuring.set(false);
-    // Waits for the next rendering, with which the parent passes the new distances.
-    await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
-    if (isEqual(before, this.places())) return;
+    // Waits for the next rendering, in which the parent updates `places`.
+    await new Promise<void>(resolve => afterNextRender(resolve, { injector: this.injector }));
+    if (isEqual(placesBefore, this.places())) return;
     this.showsAnimation.set(true);
     await delay(1700);
     this.showsAnimation.set(false);

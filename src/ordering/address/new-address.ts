@@ -66,20 +66,20 @@ export class NewAddressModalComponent {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
-  /** True while the address is found by GPS instead of typed. */
-  protected readonly gpsMode = signal(false);
+  /** True if the customer lets the phone find the address by GPS instead of typing it. */
+  protected readonly usesGps = signal(false);
   /** True while a field has the focus; cards and buttons then hide to make room for the keyboard. */
   protected readonly isTyping = signal(false);
   /** True from dragging the pin until its new position is checked; the address can't be saved meanwhile. */
   protected readonly isPinMoving = signal(false);
 
   /**
-   * True if the fields may have changed since the last check. Also read on submit, since the template may lag behind
-   * fast typing.
+   * True if the fields may have changed since the last check. The submit button then checks them instead of saving the
+   * address.
    */
   protected readonly needsCheck = computed(() => this.draft.touched() && !this.draft.saving());
 
-  protected readonly mobilePlatform = !!nativePlatform();
+  protected readonly isNativeApp = !!nativePlatform();
   protected readonly showsAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
   private readonly stores = this.state.select(state => state.stores.stores);
   protected readonly storesOnMap = computed(() =>
@@ -93,8 +93,8 @@ export class NewAddressModalComponent {
   protected readonly mapOptions = { scrollwheel: false };
 
   constructor() {
-    afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.isTyping() }));
-    if (this.mobilePlatform) void this.offerToLocate();
+    afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.isNativeApp && !this.isTyping() }));
+    if (this.isNativeApp) void this.offerToLocate();
   }
 
   protected async offerToLocate() {
@@ -102,7 +102,7 @@ export class NewAddressModalComponent {
       header: 'new-address-modal.location',
       no: 'no',
     });
-    if (confirmed) this.gpsMode.set(true);
+    if (confirmed) this.usesGps.set(true);
   }
 
   protected onMapReady(map: google.maps.Map) {
@@ -115,7 +115,7 @@ export class NewAddressModalComponent {
     if (await this.draft.search(text)) this.showFoundAddress();
   }
 
-  protected async check() {
+  protected async checkFields() {
     if (await this.draft.checkAgain()) this.showFoundAddress();
     else showInvalid(this.host);
   }
@@ -143,7 +143,7 @@ export class NewAddressModalComponent {
 
   private showHint(wasMoved: boolean) {
     const address = this.draft.newAddress() ?? {};
-    const moveKey = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
+    const moveKey = this.isNativeApp ? 'move-the-map' : 'move-the-marker';
     this.hint.set(pinHint(address, wasMoved, moveKey, key => this.translateService.instant(key)));
   }
 
@@ -151,7 +151,7 @@ export class NewAddressModalComponent {
     this.draft.clear();
     this.hint.set(undefined);
     this.isPinMoving.set(false);
-    this.gpsMode.set(false);
+    this.usesGps.set(false);
     this.searchDraft.drop();
     const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
     this.map()?.setOptions({

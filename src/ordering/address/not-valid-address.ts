@@ -39,7 +39,7 @@ export class NotValidAddressModalComponent {
   readonly notValidAddress = input.required<Address>();
 
   private readonly state = injectState();
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
@@ -52,7 +52,7 @@ export class NotValidAddressModalComponent {
 
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress());
-    this.kit.marker(map, 'home', { position });
+    this.mapKit.createMarker(map, 'home', { position });
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 

@@ -5,12 +5,12 @@ import { hasAllParts } from './address-draft';
 export interface PinHint {
   lines: string[];
   /** Shows the first line as a warning. */
-  warning?: boolean;
+  isWarning?: boolean;
 }
 
 /**
- * Returns the message for the pin: advice to correct its position after a search, or the postal code and region found
- * there after a move.
+ * Returns the message for the pin. After a search, it advises the customer to correct the pin's position. After the pin
+ * was moved, it shows the postal code and region of the new position.
  */
 export function pinHint(
   address: Address,
@@ -18,14 +18,17 @@ export function pinHint(
   moveKey: 'move-the-map' | 'move-the-marker',
   translate: (key: string) => string,
 ): PinHint | undefined {
-  const text = (key: string) => translate(`new-address-modal.${key}`);
-  const { user_point_postal_code: code, region } = address.address_components ?? {};
+  const translateText = (key: string) => translate(`new-address-modal.${key}`);
+  const { user_point_postal_code: postalCode, region } = address.address_components ?? {};
   if (wasMoved) {
-    if (!code) return undefined;
-    const lines = [text('marker-information-from-google-map'), `${text('postal_code')}: ${code}`];
-    return { lines: region ? [...lines, `${text('region')}: ${region}`] : lines };
+    if (!postalCode) return undefined;
+    const lines = [
+      translateText('marker-information-from-google-map'),
+      `${translateText('postal_code')}: ${postalCode}`,
+    ];
+    return { lines: region ? [...lines, `${translateText('region')}: ${region}`] : lines };
   }
-  const advice = `${text(moveKey)} ${text('to-correct-your-address')}`;
-  if (address.unverified) return { lines: [text('your-address-is-unverified'), advice], warning: true };
+  const advice = `${translateText(moveKey)} ${translateText('to-correct-your-address')}`;
+  if (address.unverified) return { lines: [translateText('your-address-is-unverified'), advice], isWarning: true };
   return hasAllParts(address) ? { lines: [advice] } : undefined;
 }

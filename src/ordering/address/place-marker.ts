@@ -53,7 +53,7 @@ export class PlaceMarkerComponent implements OnDestroy {
   readonly closed = output();
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly infoWindow = new google.maps.InfoWindow({ disableAutoPan: true });
   private marker?: google.maps.Marker;
 
@@ -63,13 +63,13 @@ export class PlaceMarkerComponent implements OnDestroy {
       const count = this.count();
       const options: google.maps.MarkerOptions = {
         position: this.latLng(),
-        icon: this.kit.icon(this.picture()),
+        icon: this.mapKit.iconOf(this.picture()),
         title: this.name(),
         label: count ? { text: `${count}`, color: '#fff', fontWeight: '700' } : null,
       };
       if (this.marker) this.marker.setOptions(options);
       else {
-        this.marker = this.kit.marker(this.map(), this.picture(), options);
+        this.marker = this.mapKit.createMarker(this.map(), this.picture(), options);
         this.marker.addListener('click', () => this.pressed.emit());
       }
     });

@@ -75,12 +75,12 @@ export class PlaceMarkersComponent {
 
   /** Opens the info window of a store. The parent opens the window of a meeting point once its areas are loaded. */
   protected press(place: MapPlace) {
-    if (place.type === 'store') this.openIds.update(open => union(open, [place.id]));
+    if (place.type === 'store') this.openIds.update(ids => union(ids, [place.id]));
     this.pressed.emit(place);
   }
 
   protected close({ id }: MapPlace) {
-    this.openIds.update(open => without(open, id));
+    this.openIds.update(ids => without(ids, id));
   }
 
   protected zoomInto(center: LatLng) {

@@ -30,9 +30,9 @@ import { PlaceMarkerComponent } from './place-marker';
           [latLng]="latLng"
           [name]="name()"
           [text]="address() ?? ''"
-          [open]="open()"
-          (pressed)="open.set(true)"
-          (closed)="open.set(false)"
+          [open]="isInfoOpen()"
+          (pressed)="isInfoOpen.set(true)"
+          (closed)="isInfoOpen.set(false)"
         />
       }
     }
@@ -51,7 +51,7 @@ export class StorePlaceComponent {
   protected readonly name = computed(() => storeName(this.store(), this.language(), 'panel'));
   protected readonly address = computed(() => storeAddress(this.store(), this.language()));
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
-  protected readonly open = signal(false);
+  protected readonly isInfoOpen = signal(false);
 }
 
 /** Full-screen map of a store with a link to directions. */

@@ -13,12 +13,12 @@ export function injectChosenMethod() {
 
   return computed(() => {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = choice();
-    const [store, method] = [state.currentStore(), mergeAltDineIn(state.orderType())];
+    const [store, orderType] = [state.currentStore(), mergeAltDineIn(state.orderType())];
     const methods = {
       takeaway: { name: 'homepage.take-away', detail: store && storeName(store, state.language()) },
       dinein: { name: 'homepage.dine-in', detail: selectedDineInTable?.name },
       delivery: { name: 'homepage.delivery', detail: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
     };
-    return method && methods[method];
+    return orderType && methods[orderType];
   });
 }

@@ -43,7 +43,7 @@ import { OfferedMethods } from './offered-methods';
 export class ContinueOrderComponent {
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly offered = inject(OfferedMethods);
+  private readonly offeredMethods = inject(OfferedMethods);
 
   protected readonly isLoading = this.state.select(state => state.deliveryMethodAddress.selectedAddressLoading);
   protected readonly hasCartItems = this.state.select(state => !!state.cart.products?.length);
@@ -51,6 +51,6 @@ export class ContinueOrderComponent {
 
   protected resumeOrder() {
     if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    else this.offered.start({ navigate: true });
+    else this.offeredMethods.start({ navigate: true });
   }
 }

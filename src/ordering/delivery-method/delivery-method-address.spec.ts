@@ -16,22 +16,22 @@ const noMethod = 'delivery-method-address.you-must-select-a-delivery-method';
 const noAddress = 'delivery-method-address.you-must-select-an-address';
 
 it.each([
-  ['no order type is chosen', null, null, null, noMethod],
-  ['the address of a delivery is missing', false, false, null, noAddress],
-  ['an address is chosen', false, false, home, undefined],
-  ['take-away is chosen', true, false, null, undefined],
-  ['dine-in is chosen', false, true, null, undefined],
-])('validates the delivery method for the checkout when %s', async (_, orderPickup, dineIn, address, problem) => {
+  ['requires an order type', null, null, null, noMethod],
+  ['requires an address for a delivery', false, false, null, noAddress],
+  ['accepts a delivery with an address', false, false, home, undefined],
+  ['accepts take-away without an address', true, false, null, undefined],
+  ['accepts dine-in without an address', false, true, null, undefined],
+])('at the checkout, %s', async (_, orderPickup, dineIn, address, problem) => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
   });
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
-  const section = TestBed.createComponent(DeliveryMethodAddressComponent);
-  section.componentRef.setInput('cartMode', true);
-  await section.whenStable();
+  const fixture = TestBed.createComponent(DeliveryMethodAddressComponent);
+  fixture.componentRef.setInput('cartMode', true);
+  await fixture.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutValidators).results();
-  expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
+  const results = TestBed.inject(CheckoutValidators).results();
+  expect(results.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

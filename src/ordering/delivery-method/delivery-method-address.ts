@@ -51,7 +51,7 @@ export class DeliveryMethodAddressComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly preorder = inject(PreorderValidationService);
+  private readonly preorderValidation = inject(PreorderValidationService);
   private readonly session = inject(Session);
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
@@ -62,8 +62,7 @@ export class DeliveryMethodAddressComponent {
   private readonly storeCount = this.state.select(state => state.stores.stores?.length ?? 0);
   private readonly hasOnlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
   private readonly onlineCheck = inject(StoreOnlineCheck);
-  /** True while the store's preparation time is being fetched. */
-  protected readonly isStatusLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
+  protected readonly isPreparationTimeLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   /** True for the shared account of a table, with which guests can only change the table. */
   private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
@@ -89,7 +88,7 @@ export class DeliveryMethodAddressComponent {
     const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();
     return this.orderType() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.isTableAccount();
   });
-  protected readonly label = computed(() => {
+  protected readonly orderTypeLabel = computed(() => {
     const isBroughtToCar =
       this.choice().carTakeAwayPlateNumber && this.offeredMethods.offers().carTakeaway && !this.isTableAccount();
     const orderType = this.orderType() ?? 'delivery';
@@ -111,12 +110,12 @@ export class DeliveryMethodAddressComponent {
       language: this.state.language(),
       translate: key => this.translateService.instant(key),
     });
-    return this.isTableAccount() ? rows.filter(({ change }) => change === 'table') : rows;
+    return this.isTableAccount() ? rows.filter(({ changeableDetail }) => changeableDetail === 'table') : rows;
   });
 
   /**
-   * True after the button was pressed. The button disappears once an order type is chosen, and the focus moves to its
-   * replacement.
+   * True after the customer has pressed the button to choose an order type. Another button replaces it after the choice
+   * and then gets the focus.
    */
   protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 
@@ -127,7 +126,10 @@ export class DeliveryMethodAddressComponent {
     });
   }
 
-  /** Asks a guest with a table's account whether to continue at the table or to sign out and start again. */
+  /**
+   * Lets the customer choose the order type. First asks guests with a table's account whether to continue at the table,
+   * and signs them out if they decline.
+   */
   protected async chooseMethod() {
     if (this.isTableAccount() && this.offeredMethods.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';
@@ -143,16 +145,16 @@ export class DeliveryMethodAddressComponent {
     this.offeredMethods.start();
   }
 
-  protected changePart(part: MethodRow['change']) {
+  protected changeDetail(detail: MethodRow['changeableDetail']) {
     const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
-    const handlers: Record<NonNullable<typeof part>, () => unknown> = {
+    const handlers: Record<NonNullable<typeof detail>, () => unknown> = {
       address: () => this.orderNow.begin('delivery'),
       'delivering-store': () => this.chooseStore(),
-      'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
+      'takeaway-store': () => this.orderNow.startTakeaway(plate ? { plate, comments } : undefined),
       car: () => this.changePlateNumbers(),
       table: () => this.orderNow.begin('dine-in'),
     };
-    if (part) void handlers[part]();
+    if (detail) void handlers[detail]();
   }
 
   protected showDeliveryInfo() {
@@ -160,7 +162,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   protected chooseSlot() {
-    void this.preorder.chooseSlot();
+    void this.preorderValidation.chooseSlot();
   }
 
   private async chooseStore() {

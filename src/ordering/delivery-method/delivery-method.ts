@@ -6,30 +6,30 @@ import { LocalStorage, SavedDeliveryMethod } from '../../core/data/local-storage
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { DineInTable, ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import * as slice from '../../core/store/delivery';
+import * as deliveryActions from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { restoredMethod, emptyMethod } from './restored-method';
+import { applySavedMethod, emptyMethod } from './apply-saved-method';
 
-type Method = AppState['deliveryMethodAddress'];
+type DeliveryMethodState = AppState['deliveryMethodAddress'];
 
-const setters = {
-  selectedAddress: slice.SetSelectedAddress,
-  checkSelectedAddress: slice.SetCheckSelectedAddress,
-  validStores: slice.SetValidStores,
-  validDeliveryAreas: slice.SetValidDeliveryAreas,
-  selectedDineInTable: slice.SetSelectedDineInTableDate,
-  dineInOrderStartTimestamp: slice.SetDineInOrderStartTimestamp,
-  carTakeAwayPlateNumber: slice.SetCarTakeawayPlateNumber,
-  carTakeAwayComments: slice.SetCarTakeawayComments,
-  orderPickup: slice.SetOrderPickup,
-  dineIn: slice.SetDineIn,
-  selectedPreorderDate: slice.SetSelectedPreorderDate,
+const setActions = {
+  selectedAddress: deliveryActions.SetSelectedAddress,
+  checkSelectedAddress: deliveryActions.SetCheckSelectedAddress,
+  validStores: deliveryActions.SetValidStores,
+  validDeliveryAreas: deliveryActions.SetValidDeliveryAreas,
+  selectedDineInTable: deliveryActions.SetSelectedDineInTableDate,
+  dineInOrderStartTimestamp: deliveryActions.SetDineInOrderStartTimestamp,
+  carTakeAwayPlateNumber: deliveryActions.SetCarTakeawayPlateNumber,
+  carTakeAwayComments: deliveryActions.SetCarTakeawayComments,
+  orderPickup: deliveryActions.SetOrderPickup,
+  dineIn: deliveryActions.SetDineIn,
+  selectedPreorderDate: deliveryActions.SetSelectedPreorderDate,
 };
 
-type Field = keyof typeof setters;
-type Change = Partial<Pick<Method, Field>>;
+type Field = keyof typeof setActions;
+type MethodChange = Partial<Pick<DeliveryMethodState, Field>>;
 
 const savedFields: (keyof SavedDeliveryMethod)[] = [
   'orderPickup',
@@ -55,8 +55,8 @@ const deliveryFields = (
 });
 
 /**
- * Stores the order type with its address, table, car and preorder slot in the state and in localStorage. No other code
- * writes them.
+ * Sets the order type with its address, table, car and preorder slot, in the state and in localStorage. No other code
+ * changes them.
  */
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
@@ -74,7 +74,7 @@ export class DeliveryMethod {
   }
 
   /** Updates the address in use after another check, without saving it as a new choice. */
-  renewDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
+  updateDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
     this.replaceState(deliveryFields(...delivery));
   }
 
@@ -82,7 +82,7 @@ export class DeliveryMethod {
    * Selects take-away automatically at a store that offers nothing else. Not saved, so it doesn't apply to other
    * stores.
    */
-  useTakeaway() {
+  autoSelectTakeaway() {
     this.replaceState({ orderPickup: true, dineIn: false });
     this.isAutoSelected = true;
   }
@@ -112,7 +112,7 @@ export class DeliveryMethod {
 
   /** Removes the preorder slot and the loaded preorder days. */
   dropPreorder() {
-    this.state.dispatch(new slice.SetPreorderResponse(null));
+    this.state.dispatch(new deliveryActions.SetPreorderResponse(null));
     this.change({ selectedPreorderDate: null });
   }
 
@@ -124,10 +124,10 @@ export class DeliveryMethod {
   }
 
   /**
-   * Adds the missing `store_id` to a table that an older version of the app has saved. `store_id` is the store that was
-   * last used on this device.
+   * Assigns a saved table without `store_id` to the store that was last used on this device. Older versions of the app
+   * saved tables without it.
    */
-  addMissingStore(store_id: string) {
+  addStoreToSavedTable(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
     if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }
@@ -137,13 +137,13 @@ export class DeliveryMethod {
    * use isn't valid at this store.
    */
   restore(store: Store): 'address' | 'table' | undefined {
-    const before = this.now();
-    // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
+    const before = this.currentChoice();
+    // If localStorage contains no choice, uses the one in the state, unless `autoSelectTakeaway()` has set it.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
-    const { method, saved } = restoredMethod(savedChoice, store, before);
+    const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);
     this.setState(method);
-    if (saved) this.localStorage.write('deliveryMethodAddress', saved);
+    if (newSavedChoice) this.localStorage.write('deliveryMethodAddress', newSavedChoice);
     if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
     return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
   }
@@ -153,34 +153,37 @@ export class DeliveryMethod {
     this.setState(emptyMethod);
   }
 
-  /** Removes the saved choice; the state keeps it. */
+  /** Removes the choice from localStorage, but not from the state. */
   forget() {
     this.localStorage.remove('deliveryMethodAddress');
   }
 
-  private choose(change: Change) {
+  private choose(change: MethodChange) {
     this.replaceState(change);
     this.save({ ...emptyMethod, ...change });
     this.chosen.next();
   }
 
   /** Replaces the choice in the state, but not the saved choice, which may come from another window. */
-  private replaceState(change: Change) {
+  private replaceState(change: MethodChange) {
     this.isAutoSelected = false;
     this.setState({ ...emptyMethod, ...change });
   }
 
-  private setState(change: Change) {
+  private setState(change: MethodChange) {
     const fields = Object.keys(change) as Field[];
-    this.state.dispatch(...fields.map(field => new (setters[field] as new (value: unknown) => Action)(change[field])));
+    this.state.dispatch(
+      ...fields.map(field => new (setActions[field] as new (value: unknown) => Action)(change[field])),
+    );
   }
 
-  private save(change: Change) {
-    const before = this.localStorage.read('deliveryMethodAddress') ?? pick(this.now(), ['orderPickup', 'dineIn']);
+  private save(change: MethodChange) {
+    const before =
+      this.localStorage.read('deliveryMethodAddress') ?? pick(this.currentChoice(), ['orderPickup', 'dineIn']);
     this.localStorage.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
   }
 
-  private now() {
+  private currentChoice() {
     return this.state.now(state => state.deliveryMethodAddress);
   }
 }

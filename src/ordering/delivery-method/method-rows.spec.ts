@@ -29,8 +29,12 @@ const home = {
 };
 
 it.each([
-  ['an order type that is not chosen yet', {}, []],
-  ['a delivery', { ...delivery, selectedAddress: home }, [{ text: 'Elias 3', change: 'address' }]],
+  ['nothing until an order type is chosen', {}, []],
+  [
+    'the address of a delivery',
+    { ...delivery, selectedAddress: home },
+    [{ text: 'Elias 3', changeableDetail: 'address' }],
+  ],
   [
     'a meeting point and one of two stores that deliver there',
     {
@@ -39,29 +43,32 @@ it.each([
       validStores: [{ store_id: 'harbour' }, { store_id: 'station' }],
     },
     [
-      { name: 'Harbour', change: 'delivering-store' },
-      { name: 'delivery-spot Gate', text: 'Elias 3', latLng: { lat: 1, lng: 2 }, change: 'address' },
+      { name: 'Harbour', changeableDetail: 'delivering-store' },
+      { name: 'delivery-spot Gate', text: 'Elias 3', latLng: { lat: 1, lng: 2 }, changeableDetail: 'address' },
     ],
   ],
   [
-    'a take-away brought to the car',
+    'the store and the car of a take-away',
     { ...takeaway, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'red' },
     [
-      { name: 'Harbour', text: 'Pier 1', latLng: undefined, change: 'takeaway-store' },
-      { name: 'delivery-method-address.car-plate-number: ABC 123', text: 'red', change: 'car' },
+      { name: 'Harbour', text: 'Pier 1', latLng: undefined, changeableDetail: 'takeaway-store' },
+      { name: 'delivery-method-address.car-plate-number: ABC 123', text: 'red', changeableDetail: 'car' },
     ],
   ],
   [
-    'a dine-in order',
+    'the store and the table of a dine-in order',
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
-    [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', change: 'table' }],
+    [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', changeableDetail: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('returns the rows for %s', (_, choice, expected) => {
+] as [string, Choice, MethodRow[]][])('shows %s', (_, choice, expected) => {
   expect(rows(choice)).toMatchObject(expected);
   expect(rows(choice)).toHaveLength(expected.length);
 });
 
-it('shows the only store with its position, unless its name is hidden for take-away', () => {
-  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, change: undefined }]);
+it('links the only store of the group to the map for take-away', () => {
+  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
+});
+
+it('does not show the store for take-away if its name is hidden', () => {
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

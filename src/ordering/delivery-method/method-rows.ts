@@ -7,19 +7,19 @@ import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { addressLatLng, storeLatLng } from '../address/areas';
 
-/** One line of the summary: address, store, car or table. */
+/** Row below the order type: its address, store, car or table. */
 export interface MethodRow {
   icon?: string;
   name?: string;
   text?: string;
   /** Position shown on a map, if the customer has to go there. */
   latLng?: LatLng;
-  change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
+  /** Detail that the row's button changes; undefined for a row without a button. */
+  changeableDetail?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
 interface RowContext {
   store?: Store;
-  /** Number of stores in the group. */
   storeCount: number;
   language: string;
   translate: (key: string) => string;
@@ -34,7 +34,9 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], context: R
   const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [
-    orderType === 'delivery' && (validStores?.length ?? 0) > 1 && !!name && { name, change: 'delivering-store' },
+    orderType === 'delivery' &&
+      (validStores?.length ?? 0) > 1 &&
+      !!name && { name, changeableDetail: 'delivering-store' },
     address?.formatted_address ? addressRow(address, translate) : false,
     orderType === 'takeaway' &&
       !!store &&
@@ -42,18 +44,18 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], context: R
         name,
         text: storeAddress(store, language),
         latLng: storeCount === 1 ? storeLatLng(store) : undefined,
-        change: storeCount > 1 ? 'takeaway-store' : undefined,
+        changeableDetail: storeCount > 1 ? 'takeaway-store' : undefined,
       },
     orderType === 'takeaway' &&
       !!carTakeAwayPlateNumber && {
         name: `${translate('delivery-method-address.car-plate-number')}: ${carTakeAwayPlateNumber}`,
         text: carTakeAwayComments ?? '',
-        change: 'car',
+        changeableDetail: 'car',
       },
     orderType === 'dinein' && {
       name,
       text: selectedDineInTable?.name && `${translate('popups.dine-in-modal.table')}: ${selectedDineInTable.name}`,
-      change: 'table',
+      changeableDetail: 'table',
     },
   ];
   return rows.filter(row => !!row);
@@ -61,12 +63,12 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], context: R
 
 function addressRow(address: Address, translate: RowContext['translate']): MethodRow {
   const { formatted_address: text, fixed_address_name } = address;
-  if (!isMeetingPoint(address)) return { icon: 'pin', text, change: 'address' };
+  if (!isMeetingPoint(address)) return { icon: 'pin', text, changeableDetail: 'address' };
   return {
     icon: 'pin',
     name: [translate('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
     text,
     latLng: addressLatLng(address),
-    change: 'address',
+    changeableDetail: 'address',
   };
 }

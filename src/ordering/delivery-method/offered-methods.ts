@@ -22,14 +22,20 @@ export class OfferedMethods {
   constructor() {
     // Popups that close on navigation. `dineInPopup` isn't among them, because a link to a table opens it during the
     // navigation.
-    const addresses = [
+    const addressPopups = [
       popups.savedAddressesPopup,
       popups.newAddressPopup,
       popups.fixedPointsPromptPopup,
       popups.fixedPointsMapPopup,
     ];
-    const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
-    const popupsToClose = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
+    const storePopups = [popups.selectStorePopup, popups.selectStoreImagePopup];
+    const popupsToClose = [
+      popups.orderNowPopup,
+      ...addressPopups,
+      ...storePopups,
+      popups.preorderPopup,
+      recaptchaGatePopup,
+    ];
     this.navigationStart.subscribe(() => popupsToClose.forEach(({ id }) => this.dialogs.close(id)));
   }
 

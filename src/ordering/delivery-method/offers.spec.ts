@@ -7,35 +7,35 @@ const store = (rules: Partial<Store>): Store => ({
   disableOrderPickup: true,
   ...rules,
 });
-const delivers = store({ disableOrderDelivery: false });
-const handsOver = store({ disableOrderPickup: false });
-const cars = store({ carTakeawayActive: true });
-const tables = store({ dinein: true });
+const deliveryStore = store({ disableOrderDelivery: false });
+const takeawayStore = store({ disableOrderPickup: false });
+const carStore = store({ carTakeawayActive: true });
+const dineInStore = store({ dinein: true });
 
 describe('onlyMethod', () => {
   it.each([
-    ['returns delivery if nothing else is offered', [delivers], 'delivery'],
-    ['returns delivery if nothing is offered at all', [cars], 'delivery'],
-    ['returns take-away if nothing else is offered', [handsOver], 'take-away'],
-    ['returns dine-in if nothing else is offered', [tables], 'dine-in'],
-    ['returns null if there are several order types', [delivers, handsOver], null],
-    ['returns null if there are several order types', [delivers, tables], null],
-    ['returns null if there are several order types', [handsOver, tables], null],
-    ['returns null if take-away is also offered by car', [handsOver, cars], null],
-  ] as [string, Store[], string | null][])('finds the only order type: %s', (_, stores, mode) => {
+    ['returns delivery if nothing else is offered', [deliveryStore], 'delivery'],
+    ['returns delivery if nothing is offered at all', [carStore], 'delivery'],
+    ['returns take-away if nothing else is offered', [takeawayStore], 'take-away'],
+    ['returns dine-in if nothing else is offered', [dineInStore], 'dine-in'],
+    ['returns null for delivery and take-away', [deliveryStore, takeawayStore], null],
+    ['returns null for delivery and dine-in', [deliveryStore, dineInStore], null],
+    ['returns null for take-away and dine-in', [takeawayStore, dineInStore], null],
+    ['returns null for take-away and car take-away', [takeawayStore, carStore], null],
+  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
     expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 
-  it('returns null if the group explains why it does not deliver', () => {
+  it('returns null if the delivery button stays, to explain why no store delivers', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
-    expect(onlyMethod(offersOf([tables], group))).toBeNull();
-    expect(offersOf([delivers], group).deliveryInfo).toBe(false);
+    expect(onlyMethod(offersOf([dineInStore], group))).toBeNull();
+    expect(offersOf([deliveryStore], group).deliveryInfo).toBe(false);
     expect(offersOf(null, group).deliveryInfo, 'before the stores have loaded').toBe(false);
   });
 });
 
 it('offers no delivery for stores without delivery areas if `withAreas` is set', () => {
-  const withAreas = { ...delivers, deliveryAreas: [{ timestamp: 1 }] };
+  const withAreas = { ...deliveryStore, deliveryAreas: [{ timestamp: 1 }] };
   const delivery = (stores: Store[]) => offersOf(stores, null, { withAreas: true }).delivery;
-  expect([delivery([delivers]), delivery([withAreas])]).toEqual([false, true]);
+  expect([delivery([deliveryStore]), delivery([withAreas])]).toEqual([false, true]);
 });

@@ -12,16 +12,17 @@ export interface Offers {
   dineIn: boolean;
 }
 
+/** Returns the order types on offer. With `withAreas`, stores without delivery areas don't count as delivering. */
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
-  const anyStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
-  const delivery = anyStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
-  const takeaway = anyStore(store => !store.disableOrderPickup);
+  const someStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
+  const delivery = someStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
+  const takeaway = someStore(store => !store.disableOrderPickup);
   return {
     delivery,
     deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,
     takeaway,
-    carTakeaway: takeaway && anyStore(store => store.carTakeawayActive),
-    dineIn: anyStore(store => store.dinein),
+    carTakeaway: takeaway && someStore(store => store.carTakeawayActive),
+    dineIn: someStore(store => store.dinein),
   };
 }
 

@@ -49,24 +49,30 @@ export class DineInModalComponent implements OnInit {
   protected readonly hasSeveralStores = computed(() => this.stores().length > 1);
   private readonly store_id = signal<string | null>(null);
   protected readonly store = computed(() => this.stores().find(({ store_id }) => store_id === this.store_id()));
-  protected readonly name = computed(() => {
+  protected readonly chosenStoreName = computed(() => {
     const store = this.store();
     return store && storeName(store, this.state.language());
   });
 
-  protected readonly address = computed(() => {
+  protected readonly chosenStoreAddress = computed(() => {
     const store = this.store();
     return store && storeAddress(store, this.state.language());
   });
 
   protected readonly loading = signal(false);
-  /** True while the tables are loading. The popup then shows only a spinner, since there may be nothing to choose. */
+  /**
+   * True while the popup opens and loads the tables of the only store, or of the store in a link. It then shows only a
+   * spinner, since there may be nothing to choose.
+   */
   protected readonly isPreloading = signal(false);
   private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>
     this.tablesResponse()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
   );
-  /** Preselects the table from the link, else the only one or the one chosen before. */
+  /**
+   * Id of the selected table. At first, this is the table in the link. Without a link, it is the store's only table, or
+   * the one that the customer chose before.
+   */
   protected readonly table_id = linkedSignal(() => {
     const tables = this.tablesResponse()?.tables ?? [];
     const currentId = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);
@@ -82,10 +88,10 @@ export class DineInModalComponent implements OnInit {
     const store_id = this.selectedStoreFromLink() ?? onlyStoreId;
     if (!store_id) return;
     this.isPreloading.set(true);
-    void this.load(store_id);
+    void this.loadTables(store_id);
   }
 
-  protected async load(store_id: string) {
+  protected async loadTables(store_id: string) {
     this.store_id.set(store_id);
     this.tablesResponse.set(null);
     this.loading.set(true);
@@ -101,7 +107,7 @@ export class DineInModalComponent implements OnInit {
   protected async chooseStore() {
     const storesForSelection = this.stores().map(store => ({ ...store, hasTheOffer: store.dinein }));
     const store_id = await this.storeSwitch.choose({ storesForSelection, forDineinSelection: true });
-    if (store_id) await this.load(store_id);
+    if (store_id) await this.loadTables(store_id);
   }
 
   protected async confirm() {

@@ -10,17 +10,17 @@ import { CheckLocationDistanceService } from '../address/location-distance';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
 
-const outside = 'popups.no-location-dine-in-modal.you-are-out-of-store';
+const outsideKey = 'popups.no-location-dine-in-modal.you-are-out-of-store';
 
 it.each([
   ['in the store', { distance: 0 }, 100, undefined],
   ['exactly at the given distance', { distance: 100 }, 100, undefined],
-  ['beyond the given distance', { distance: 101 }, 100, outside],
+  ['beyond the given distance', { distance: 101 }, 100, outsideKey],
   ['exactly at the default distance', { distance: 300 }, undefined, undefined],
-  ['beyond the default distance', { distance: 301 }, undefined, outside],
+  ['beyond the default distance', { distance: 301 }, undefined, outsideKey],
   ['who cannot be located', { error: 'gps is off' }, 100, 'gps is off'],
 ])('decides whether a guest %s may order at a table', async (_, measured, radius, problem) => {
-  expect(await begin(measured).findProblem(radius)).toBe(problem);
+  expect(await createDineInPosition(measured).findProblem(radius)).toBe(problem);
 });
 
 it.each([
@@ -29,7 +29,7 @@ it.each([
   ['for a booked service', true, { table_id: '1', reservation_table_id: '1' }, false],
   ['for take-away', true, undefined, false],
 ])('decides whether the position has to be checked for an order %s', (_, dineinGpsCheck, table, isRequired) => {
-  const position = begin({});
+  const position = createDineInPosition({});
   const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
   state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
   if (table) method.chooseDineIn(table);
@@ -37,15 +37,15 @@ it.each([
   expect(position.isRequired()).toBe(isRequired);
 });
 
-function begin(measured: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
+function createDineInPosition(measurement: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
   useSettings({});
-  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => measured };
+  const distanceService: Partial<CheckLocationDistanceService> = { metresTo: async () => measurement };
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),
       provideIonicAngular(),
       provideTranslateService(),
-      { provide: CheckLocationDistanceService, useValue: distance },
+      { provide: CheckLocationDistanceService, useValue: distanceService },
     ],
   });
   return TestBed.inject(DineInPosition);

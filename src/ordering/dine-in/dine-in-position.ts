@@ -9,12 +9,12 @@ import { type PopupOptions, injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineInPopup } from '../popups';
 
-/** Checks for stores with `dineinGpsCheck` that guests who order at a table are in the store. */
+/** Checks that guests who order at a table are in the store. Only for stores with `dineinGpsCheck`. */
 @Injectable({ providedIn: 'root' })
 export class DineInPosition {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly distance = inject(CheckLocationDistanceService);
+  private readonly distanceService = inject(CheckLocationDistanceService);
 
   startListening() {
     this.state
@@ -22,7 +22,7 @@ export class DineInPosition {
       .pipe(filter(Boolean))
       .subscribe(() => this.state.dispatch(new SetNoLocationDineInModalOpen('loading')));
     this.state
-      .watch(chosenTable, { debounce: 500 })
+      .watch(selectTableToCheck, { debounce: 500 })
       .pipe(
         switchMap(
           async table => table && { table, problem: table.dineinGpsCheck ? await this.findProblem() : undefined },
@@ -41,24 +41,20 @@ export class DineInPosition {
   }
 
   /**
-   * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store;
-   * otherwise undefined. The checkout and the choice of a table allow 100 m. The "RE-LOCATE" button and the check of a
-   * table in use allow 300 m.
+   * Checks that the guest is within `radius` metres of the store. Resolves with the translation key of an error, or
+   * with undefined if the guest is there. The choice of a table and the checkout pass a smaller radius than the
+   * default.
    */
   async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
-    const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
-    const { distance, error } = await this.distance.metresTo(store);
+    const storeLatLng = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
+    const { distance, error } = await this.distanceService.metresTo(storeLatLng);
     if (distance === undefined) return error;
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }
 
-  /** Opens a popup with the reason, where the guest can be located again. */
-  showProblem(
-    problem: string,
-    purpose: { completeOrder?: boolean; appComponentCheck?: boolean },
-    options?: PopupOptions,
-  ) {
+  /** Opens a popup that explains the problem and lets the guest be located again. */
+  showProblem(problem: string, purpose: { isCheckout?: boolean }, options?: PopupOptions) {
     const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = isOutside
       ? problem
@@ -66,14 +62,14 @@ export class DineInPosition {
     return this.dialogs.open(noLocationDineInPopup, { message, ...purpose }, options);
   }
 
-  private reportResult(table: ReturnType<typeof chosenTable>, problem?: string) {
-    const isSameTable = () => isEqual(table, this.state.now(chosenTable));
-    if (problem) void this.showProblem(problem, { appComponentCheck: true }, { whenIdle: isSameTable });
+  private reportResult(table: ReturnType<typeof selectTableToCheck>, problem?: string) {
+    const isSameTable = () => isEqual(table, this.state.now(selectTableToCheck));
+    if (problem) void this.showProblem(problem, {}, { whenIdle: isSameTable });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }
 
-function chosenTable(state: AppState) {
+function selectTableToCheck(state: AppState) {
   const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   const store = selectCurrentStore(state);
   // Ignores bookings, which are made before the guest arrives.

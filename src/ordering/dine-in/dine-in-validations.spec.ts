@@ -48,10 +48,10 @@ describe('DineInValidationsService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  async function sitDown(minutesAgo: number, position: 'closed' | 'opened' = 'closed') {
+  async function sitDown(minutesAgo: number, locationPopup: 'closed' | 'opened' = 'closed') {
     method.chooseDineIn({ table_id: '1', name: 'Window' });
     method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
-    state.dispatch(new SetNoLocationDineInModalOpen(position));
+    state.dispatch(new SetNoLocationDineInModalOpen(locationPopup));
     TestBed.inject(DineInValidationsService).startListening();
     await vi.advanceTimersByTimeAsync(600);
   }
@@ -60,12 +60,7 @@ describe('DineInValidationsService', () => {
 
   it.each([
     ['asks nothing within the first hour of a dine-in order', 59, 2, []],
-    [
-      'asks after an hour whether the dine-in order continues, and names the table',
-      60,
-      2,
-      [`${question}-at-table Window?`],
-    ],
+    ['asks after an hour whether to continue the order at the table "Window"', 60, 2, [`${question}-at-table Window?`]],
     ['asks without naming the table if the store has only one', 90, 1, [question]],
   ])('for a guest at a table, %s', async (_, minutes, count, expected) => {
     tables.length = count;
@@ -73,7 +68,7 @@ describe('DineInValidationsService', () => {
     expect(shown).toEqual(expected);
   });
 
-  it('asks about a dine-in order every hour until the customer chooses take-away', async () => {
+  it('asks every hour whether to continue the dine-in order, until the customer chooses take-away', async () => {
     await sitDown(0);
     await vi.advanceTimersByTimeAsync(61 * minute);
     expect(shown).toHaveLength(1);
@@ -102,7 +97,7 @@ describe('DineInValidationsService', () => {
     expect(shown).toHaveLength(1);
   });
 
-  it('never asks waiters whether a dine-in order continues', async () => {
+  it('never asks waiters whether they want to continue the current order or start a new one', async () => {
     state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
     await sitDown(90);
     expect(shown).toEqual([]);

@@ -14,7 +14,10 @@ import { Tables } from './tables';
 const hour = 3_600_000;
 const alertId = 'on-going-order';
 
-/** Asks guests every hour whether their dine-in order continues. If it doesn't, clears the table and the cart. */
+/**
+ * Asks guests every hour whether they want to continue their dine-in order or start a new one. For a new order, clears
+ * the table and the cart.
+ */
 @Injectable({ providedIn: 'root' })
 export class DineInValidationsService {
   private readonly state = injectState();
@@ -30,7 +33,8 @@ export class DineInValidationsService {
       .watch(orderStart)
       .pipe(
         switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
-        // Don't ask while the guest's location is still being checked (`isSeated`).
+        // Waits up to four seconds for the check of the guest's location (`isSeated`). If it takes longer, asks only an
+        // hour later.
         switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
       )
       .subscribe(() => void this.promptForNewOrder());
@@ -78,11 +82,14 @@ export class DineInValidationsService {
 
 const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
 
-/** True if the guest is at a table and the check of their location is finished. */
+/** Returns true if the guest is at a table and the check of their location is finished. */
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Start time of the dine-in order; 0 for waiters (`fennicQvUser`), who have no time limit. */
+/**
+ * Returns the start time of the dine-in order. Returns 0 if there is none, and for waiters (`fennicQvUser`), who are
+ * never asked whether to start a new order.
+ */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

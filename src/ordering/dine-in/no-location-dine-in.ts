@@ -44,19 +44,18 @@ import { DineInValidationsService } from './dine-in-validations';
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   /**
-   * True if the guest is just choosing a table. Then the code that opened the popup repeats the check, and closing the
-   * popup doesn't clear the table.
+   * True if the guest is just choosing a table. The button then closes the popup, and the code that opened it locates
+   * the guest again. A table chosen before is kept.
    */
-  readonly orderNowModal = input(false);
-  readonly completeOrder = input(false);
-  readonly appComponentCheck = input(false);
+  readonly isChoosingTable = input(false);
+  readonly isCheckout = input(false);
   readonly message = input('');
 
   readonly popup = injectPopup<'check-location-again' | 'success_complete_order' | void>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly position = inject(DineInPosition);
-  private readonly dineIn = inject(DineInValidationsService);
+  private readonly dineInPosition = inject(DineInPosition);
+  private readonly dineInValidations = inject(DineInValidationsService);
   protected readonly problemKey = linkedSignal(() => this.message());
   protected readonly isLocating = signal(false);
   private isInside = false;
@@ -69,21 +68,21 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     // For a booking, `selectedDineInTable` contains the chosen staff member. Keeps it, because customers can book from
     // anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
-    const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
-    if (!keepsTable) void this.dineIn.leaveTable();
+    const keepsTable = this.isInside || this.isChoosingTable() || selectedDineInTable?.reservation_table_id;
+    if (!keepsTable) void this.dineInValidations.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 
   protected async locate() {
-    if (this.orderNowModal()) return this.popup.close('check-location-again');
+    if (this.isChoosingTable()) return this.popup.close('check-location-again');
     this.isLocating.set(true);
     const hideSpinner = this.dialogs.loading();
-    const problem = await this.position.findProblem();
+    const problem = await this.dineInPosition.findProblem();
     hideSpinner();
     this.isLocating.set(false);
     this.isInside = !problem;
     if (problem) this.problemKey.set(problem);
-    else if (this.completeOrder()) this.popup.close('success_complete_order');
+    else if (this.isCheckout()) this.popup.close('success_complete_order');
     else this.popup.close();
   }
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { appQrCode } from '../../core/pictures';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
@@ -19,7 +19,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
         <button
           type="button"
           [attr.aria-label]="'download_app' | translate"
-          (click)="openOutside(group()?.branch_link)"
+          (click)="openExternalUrl(group()?.branch_link)"
         >
           <app-animation [name]="'download-now-' + system" />
         </button>
@@ -39,7 +39,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 export class NoScannerAvailableModalComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  protected readonly openOutside = openOutside;
+  protected readonly openExternalUrl = openExternalUrl;
   protected readonly appCode = appQrCode;
 
   protected readonly system = this.state.select(selectMobileBrowserSystem);

@@ -7,8 +7,8 @@ import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
+import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { injectToCatalog } from '../delivery-method/to-catalog';
 import { StoreSwitch } from '../stores/store-switch';
 
 /** A table with its store. */
@@ -30,7 +30,7 @@ export class Tables {
   private readonly session = inject(Session);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly toCatalog = injectToCatalog();
+  private readonly continueToCatalog = injectContinueToCatalog();
 
   fetch(store_id: string) {
     const device_id = this.state.now(({ platformInfo }) => platformInfo.device_id);
@@ -38,8 +38,8 @@ export class Tables {
   }
 
   /**
-   * Returns true if ordering at the table requires signing in with its account: for guests, and for users of another
-   * table's account.
+   * Returns true if choosing the table signs the customer in with the table's account. Customers with an account of
+   * their own keep it.
    */
   usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
@@ -54,7 +54,7 @@ export class Tables {
     if (!(await this.storeSwitch.change(choice.store_id, { afterChange: () => this.selectTable(choice) })))
       return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    else this.toCatalog();
+    else this.continueToCatalog();
     return true;
   }
 
@@ -87,8 +87,8 @@ export class Tables {
 
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
-    const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const result = await this.data.signInAtTable(account).catch(() => null);
+    const credentials = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
+    const result = await this.data.signInAtTable(credentials).catch(() => null);
     // The customer may have signed in or left the table during the request.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
     const isStillSelected = this.state.now(

@@ -31,10 +31,10 @@ import { NearestFirstComponent } from '../address/nearest-first';
       <app-nearest-first
         #nearestFirst
         [places]="points()"
-        [measure]="measure"
+        [measureDistances]="measureDistances"
         question="select-fixed-points-address-modal.fixed-points-address-selection-modal.do-you-want-to-order-by-location"
       />
-      @for (point of nearestFirst.sorted(); track point.fixed_address_id) {
+      @for (point of nearestFirst.sortedPlaces(); track point.fixed_address_id) {
         @let distance = hasSeveralPoints && !nearestFirst.isMeasuring() && point.estimatedDistanceFromClientGps;
         <button
           appChoice
@@ -51,8 +51,9 @@ import { NearestFirstComponent } from '../address/nearest-first';
 export class FixedPointsAddressSelectionModalComponent {
   readonly popup = injectPopup<string>();
 
-  private readonly distances = inject(CheckLocationDistanceService);
+  private readonly distanceService = inject(CheckLocationDistanceService);
   private readonly fixedPoints = injectState().select(state => state.deliveryMethodAddress.fixedPointsAddresses);
   protected readonly points = computed(() => this.fixedPoints() ?? []);
-  protected readonly measure = (alerts: boolean) => this.distances.measurePoints(this.points(), alerts);
+  protected readonly measureDistances = (withAlerts: boolean) =>
+    this.distanceService.measureMeetingPoints(this.points(), withAlerts);
 }

@@ -10,7 +10,7 @@ import { fixedPointsMapPopup } from '../popups';
 export class FixedAddressesService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly addresses = inject(AddressService);
+  private readonly addressService = inject(AddressService);
 
   /** Lets the customer choose a meeting point on the map. */
   async choose() {
@@ -25,6 +25,6 @@ export class FixedAddressesService {
     if (!pointAddress) return;
     const address = { ...pointAddress, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
     const isSaved = this.state.user()?.addresses?.some(({ address_id }) => address_id === pointAddress.address_id);
-    await (isSaved ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
+    await (isSaved ? this.addressService.selectAddress(address) : this.addressService.selectNewAddress(address));
   }
 }

@@ -28,8 +28,8 @@ import { fixedPointsListPopup } from '../popups';
       @if (isLoading()) {
         <ion-spinner />
       } @else if (points().length) {
-        <button type="button" class="choice" (click)="choose()">
-          @if (selected(); as point) {
+        <button type="button" class="choice" (click)="choosePoint()">
+          @if (selectedPoint(); as point) {
             <span>
               <b>{{ point.name }}</b>
               {{ point.address?.formatted_address }}
@@ -49,8 +49,8 @@ import { fixedPointsListPopup } from '../popups';
       }
       <ion-button
         slot="footer"
-        [disabled]="!selected() || isNotServed()"
-        (click)="popup.close(selected()?.fixed_address_id)"
+        [disabled]="!selectedPoint() || isNotServed()"
+        (click)="popup.close(selectedPoint()?.fixed_address_id)"
       >
         {{ 'select-fixed-points-address-modal.continue' | translate }}
       </ion-button>
@@ -64,7 +64,7 @@ export class SelectedFixedPointsAddressModalComponent {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly kit = inject(MapKit);
+  private readonly mapKit = inject(MapKit);
   private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
 
   protected readonly stores = this.state.select(state => state.stores.stores);
@@ -74,7 +74,7 @@ export class SelectedFixedPointsAddressModalComponent {
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
 
   private readonly selectedId = signal<string | undefined>(undefined);
-  protected readonly selected = computed(() =>
+  protected readonly selectedPoint = computed(() =>
     this.points().find(point => point.fixed_address_id === this.selectedId()),
   );
   /** Delivery areas at the selected point; undefined until loaded. */
@@ -96,31 +96,31 @@ export class SelectedFixedPointsAddressModalComponent {
       const markers = this.points().flatMap(({ fixed_address_id, name, address = {} }) => {
         const position = addressLatLng(address);
         const colour = fixed_address_id === selectedId ? 'red' : 'blue';
-        return position ? [this.kit.marker(map, colour, { position, title: name })] : [];
+        return position ? [this.mapKit.createMarker(map, colour, { position, title: name })] : [];
       });
       onCleanup(() => markers.forEach(marker => marker.setMap(null)));
     });
-    void this.fetch();
+    void this.fetchPoints();
   }
 
-  protected async choose() {
+  protected async choosePoint() {
     const id = await this.dialogs.open(fixedPointsListPopup);
     if (!id) return;
     this.selectedId.set(id);
     this.deliveryAreas.set(undefined);
-    const latLng = addressLatLng(this.selected()?.address ?? {});
+    const latLng = addressLatLng(this.selectedPoint()?.address ?? {});
     void this.flyTo(latLng, id);
     const areas = latLng && (await this.fetchDeliveryAreas(latLng, id));
     if (this.selectedId() === id) this.deliveryAreas.set(areas);
   }
 
-  private async fetch() {
+  private async fetchPoints() {
     const result = await this.data
       .fetchFixedPointsAddresses({ group: this.state.group()?.group ?? '' })
       .catch(() => undefined);
     if (result?.success) this.state.dispatch(new SetFixedPointsAddresses(result.fixedDeliveryAddresses));
     this.isLoading.set(false);
-    if (result?.success && this.points().length) void this.choose();
+    if (result?.success && this.points().length) void this.choosePoint();
   }
 
   /** Zooms out, moves the map and zooms in again, so that the customer sees where the selected point is. */

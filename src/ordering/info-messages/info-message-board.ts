@@ -12,12 +12,20 @@ import { StoreOnlineCheck } from '../stores/store-online-check';
 import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 /**
- * Settings of each page. `ofGroup` is true if messages of the group open as popups, too. `opened` names the field of
- * the state that limits the popups to once per app start.
+ * Settings of each page. `opensGroupMessages` is true if messages of the group open as popups, too. `openedField` names
+ * the field of the state that becomes true once the popups have opened. They don't open again until the app restarts.
  */
 const pageSettings = {
-  home: { ofGroup: true, opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
-  catalog: { ofGroup: false, opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
+  home: {
+    opensGroupMessages: true,
+    openedField: 'homePageInfoMessagesDisplayed',
+    SetOpened: SetHomepageInfoMessagesDisplayed,
+  },
+  catalog: {
+    opensGroupMessages: false,
+    openedField: 'catalogPageInfoMessagesDisplayed',
+    SetOpened: SetCatalogInfoMessagesDisplayed,
+  },
 } as const;
 
 /** Messages of the group and the current store on one page. Opens those of type "modal" as popups. */
@@ -35,14 +43,14 @@ export class InfoMessageBoard {
     // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
     // should open only once.
     this.state
-      .watch(visitKey, { debounce: 500 })
+      .watch(popupTrigger, { debounce: 500 })
       .pipe(filter(Boolean))
       .subscribe(() => void this.openPopups());
   }
 
   private async openPopups() {
     const messages = [
-      ...(pageSettings[this.page].ofGroup ? this.groupMessages().modal : []),
+      ...(pageSettings[this.page].opensGroupMessages ? this.groupMessages().modal : []),
       ...this.storeMessages().modal,
     ];
     void this.openMessages(messages);
@@ -54,12 +62,14 @@ export class InfoMessageBoard {
 
   /** Opens the messages one after the other, the group's first. */
   private async openMessages(messages: InfoMessage[]) {
-    const { opened, SetOpened } = pageSettings[this.page];
+    const { openedField, SetOpened } = pageSettings[this.page];
     const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
-    const matching = messages.filter(message => message[platformFlag] || !(message.only_browser || message.only_app));
-    if (this.state.now(state => state.groupApp[opened])) return;
+    const messagesForPlatform = messages.filter(
+      message => message[platformFlag] || !(message.only_browser || message.only_app),
+    );
+    if (this.state.now(state => state.groupApp[openedField])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
-    for (const infoMessage of matching) {
+    for (const infoMessage of messagesForPlatform) {
       // Skips the message if the customer has changed the store meanwhile.
       const isStillShown = () =>
         [...this.groupMessages().modal, ...this.storeMessages().modal].some(({ id }) => id === infoMessage.id);
@@ -71,29 +81,33 @@ export class InfoMessageBoard {
 
   private visibleMessages(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const shown = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
+    const shownMessages = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
     const ofType = (viewType: 'alert' | 'inline' | 'modal') =>
-      shown.filter(({ view_type }) => view_type?.includes(viewType));
+      shownMessages.filter(({ view_type }) => view_type?.includes(viewType));
     return { alert: ofType('alert'), inline: ofType('inline'), modal: ofType('modal') };
   }
 }
 
-/** Signed-in customers count as `regular` until their orders have loaded. */
+/** Signed-in customers count as regular customers until their orders have loaded. */
 const messageVisitorOf = (state: AppState) => {
-  const guest = selectVisitor(state) === 'guest';
+  const isGuest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
-  const regular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !guest;
-  return { guest, regular };
+  const isRegular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !isGuest;
+  return { isGuest, isRegular };
 };
 
 /** Returns a function that returns the current visitor, with the messages that were closed on this device. */
 export function injectMessageVisitor(): () => MessageVisitor {
   const localStorage = inject(LocalStorage);
   const visitor = injectState().select(messageVisitorOf);
-  return () => ({ ...visitor(), closed: localStorage.read('infoMessagesClosingArray') ?? [] });
+  return () => ({ ...visitor(), closedMessages: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
-const visitKey = (state: AppState) => {
+/**
+ * Returns a value that changes when the popups have to open. Falsy until the visitor, the group and the stores are
+ * known.
+ */
+const popupTrigger = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);
   const isVisitorKnown = visitor === 'customer' ? auth.customerOrders : visitor !== 'unknown';

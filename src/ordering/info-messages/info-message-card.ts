@@ -7,16 +7,16 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
-import { messagePage } from './message-page';
+import { messagePageUrl } from './message-page';
 
 /**
- * Card of a message. Customers can close it, and some messages disappear after a few seconds. Ionic's colour classes
- * (`ion-color-…`) change the background.
+ * Card of a message. Customers can close it, and some messages disappear after a few seconds. Its background can be set
+ * with Ionic's colour classes (`ion-color-…`).
  */
 @Component({
   selector: 'app-info-message',
@@ -27,7 +27,7 @@ import { messagePage } from './message-page';
     @if (image(); as src) {
       <app-picture [src]="src" ratio="1" />
     }
-    @if (message().alert_link || page()) {
+    @if (message().alert_link || pageUrl()) {
       <button
         type="button"
         class="title"
@@ -40,7 +40,7 @@ import { messagePage } from './message-page';
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
       <app-icon src="assets/icons/close.svg" />
     </button>
-    @if (seconds(); as seconds) {
+    @if (dismissSeconds(); as seconds) {
       <i [style.animation-duration.s]="seconds"></i>
     }
   `,
@@ -56,15 +56,17 @@ export class InfoMessageCardComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
-  protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
-  protected readonly seconds = computed(
+  protected readonly pageUrl = computed(() =>
+    messagePageUrl(this.message(), this.state.group(), this.state.currentStore()),
+  );
+  protected readonly dismissSeconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
   );
   protected readonly isFading = signal(false);
   protected readonly isHidden = signal(false);
 
   ngOnInit() {
-    const seconds = this.seconds();
+    const seconds = this.dismissSeconds();
     if (!seconds) return;
     const fading = timer(seconds * 1000).pipe(
       tap(() => this.isFading.set(true)),
@@ -75,9 +77,9 @@ export class InfoMessageCardComponent implements OnInit {
 
   protected openTarget() {
     const { alert_link } = this.message();
-    const page = this.page();
-    if (alert_link) openOutside(alert_link);
-    else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
+    const pageUrl = this.pageUrl();
+    if (alert_link) openExternalUrl(alert_link);
+    else if (pageUrl) void this.router.navigateByUrl(pageUrl, { replaceUrl: true });
   }
 
   /** Closes the message on all pages, by saving its `id` on the device. */

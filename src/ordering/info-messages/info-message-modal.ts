@@ -4,7 +4,7 @@ import { appQrCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openInAppPage, openOutside } from '../../platform/browser';
+import { openInAppPage, openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -18,7 +18,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
   imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="name()">
+    <app-popup-shell [title]="plainTitle()">
       <h2 slot="title" [innerHTML]="groupText(infoMessage().title) | markup"></h2>
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
@@ -42,7 +42,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
         </figure>
       }
       @if (!infoMessage().download_app_btn && groupText(infoMessage().link_title)) {
-        <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
+        <ion-button slot="footer" (click)="openExternalUrl(infoMessage().link)">
           <span [innerHTML]="groupText(infoMessage().link_title) | markup"></span>
         </ion-button>
       }
@@ -84,13 +84,15 @@ export class InfoMessageModalComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   protected readonly groupText = injectGroupText();
-  protected readonly openOutside = openOutside;
+  protected readonly openExternalUrl = openExternalUrl;
   protected readonly appCode = appQrCode;
   /** Label for screen readers, without the title's markup. */
-  protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
+  protected readonly plainTitle = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** Set only in a phone's browser, from which the app can be downloaded. */
+  /**
+   * System of the phone; null if the page isn't open in a phone's browser. A QR code then replaces the download button.
+   */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {

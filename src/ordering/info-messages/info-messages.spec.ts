@@ -3,7 +3,7 @@ import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-
 
 const allDay = Array(7).fill({ active: true, all_day: true });
 const lunch = Array(7).fill({ active: true, time_periods: [{ start: 10 * 3600, stop: 14 * 3600 }] });
-const always: InfoMessage = {
+const alwaysActive: InfoMessage = {
   id: '1',
   active: true,
   page: ['home', 'cart'],
@@ -26,20 +26,20 @@ describe('active messages', () => {
     ['whose period has no end', period(noon - 1), false],
     ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
   ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s (%j)', (_, message, shown) => {
-    expect(activeMessages([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
+    expect(activeMessages([{ ...alwaysActive, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
   });
 
   it('applies the schedule of a message in the time zone of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
-    expect(activeMessages([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
+    expect(activeMessages([{ ...alwaysActive, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
   });
 });
 
 describe('messages for a visitor', () => {
   const hour = 60 * 60 * 1000;
   const closed = (before: number) => [{ id: '1', closing_timestamp: String(noon - before) }];
-  const guest: MessageVisitor = { guest: true, regular: false, closed: [] };
-  const regular: MessageVisitor = { guest: false, regular: true, closed: [] };
+  const guest: MessageVisitor = { isGuest: true, isRegular: false, closedMessages: [] };
+  const regular: MessageVisitor = { isGuest: false, isRegular: true, closedMessages: [] };
 
   it.each([
     ['shows a message for guests to a guest', { showOnlyToGuests: true }, guest, true],
@@ -47,22 +47,22 @@ describe('messages for a visitor', () => {
     [
       'shows a message for new customers to a new customer',
       { showOnlyNewCustomers: true },
-      { ...regular, regular: false },
+      { ...regular, isRegular: false },
       true,
     ],
     ['hides a message for new customers from other customers', { showOnlyNewCustomers: true }, regular, false],
-    ['hides a closed message for 23 hours', {}, { ...guest, closed: closed(23 * hour - 1) }, false],
-    ['shows a closed message again after 23 hours', {}, { ...guest, closed: closed(23 * hour) }, true],
+    ['hides a closed message for 23 hours', {}, { ...guest, closedMessages: closed(23 * hour - 1) }, false],
+    ['shows a closed message again after 23 hours', {}, { ...guest, closedMessages: closed(23 * hour) }, true],
     [
       'shows a closed message immediately if `doNotHideOnClose` is set',
       { doNotHideOnClose: true },
-      { ...guest, closed: closed(0) },
+      { ...guest, closedMessages: closed(0) },
       true,
     ],
   ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])(
     'selects messages for a visitor: %s',
-    (_, message, reader, shown) => {
-      expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
+    (_, message, visitor, shown) => {
+      expect(messagesForVisitor([{ ...alwaysActive, ...message }], visitor, noon)).toHaveLength(Number(shown));
     },
   );
 });

@@ -14,7 +14,7 @@ export function activeMessages(
   store?: Store,
   now = Date.now(),
 ) {
-  const inPeriod = ({ activePeriod, activeDateFrom, activeDateTo }: InfoMessage) => {
+  const isInPeriod = ({ activePeriod, activeDateFrom, activeDateTo }: InfoMessage) => {
     if (activePeriod !== 'discrete') return activePeriod === 'permanent';
     return !!activeDateFrom && !!activeDateTo && Number(activeDateFrom) < now && now < Number(activeDateTo);
   };
@@ -22,17 +22,17 @@ export function activeMessages(
     message =>
       message.active &&
       message.page?.includes(page) &&
-      inPeriod(message) &&
+      isInPeriod(message) &&
       isOpen(message.schedule, timeZoneOf(store), now),
   );
 }
 
 /** Properties of the visitor that decide which messages are shown. */
 export interface MessageVisitor {
-  guest: boolean;
+  isGuest: boolean;
   /** True if the customer has completed an order before. */
-  regular: boolean;
-  closed: { id: string; closing_timestamp: string }[];
+  isRegular: boolean;
+  closedMessages: { id: string; closing_timestamp: string }[];
 }
 
 /** Time for which a closed message stays hidden: 23 hours, so that it can return at the same time the next day. */
@@ -40,12 +40,13 @@ const hiddenTime = 23 * 60 * 60 * 1000;
 
 export const messagesForVisitor = (
   messages: InfoMessage[],
-  { guest, regular, closed }: MessageVisitor,
+  { isGuest, isRegular, closedMessages }: MessageVisitor,
   now = Date.now(),
 ) =>
   messages.filter(({ id, showOnlyToGuests, showOnlyNewCustomers, doNotHideOnClose }) => {
-    if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
+    if ((showOnlyToGuests && !isGuest) || (showOnlyNewCustomers && isRegular)) return false;
     return (
-      doNotHideOnClose || !closed.some(entry => entry.id === id && now - Number(entry.closing_timestamp) < hiddenTime)
+      doNotHideOnClose ||
+      !closedMessages.some(closed => closed.id === id && now - Number(closed.closing_timestamp) < hiddenTime)
     );
   });

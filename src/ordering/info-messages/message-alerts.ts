@@ -9,9 +9,9 @@ export function injectMessageAlerts() {
   const groupText = injectGroupText();
 
   function openAlert({ id, title, description, auto_dismiss, auto_dismiss_seconds: seconds }: InfoMessage) {
-    const text = [title, description].map(part => withoutMarkup(groupText(part))).filter(Boolean);
+    const lines = [title, description].map(part => withoutMarkup(groupText(part))).filter(Boolean);
     const alertId = `info-message-${id}`;
-    void dialogs.alert(text.join('\n'), { id: alertId, cssClass: 'info-message-alert' });
+    void dialogs.alert(lines.join('\n'), { id: alertId, cssClass: 'info-message-alert' });
     if (auto_dismiss && seconds) setTimeout(() => dialogs.close(alertId), Number(seconds) * 1000);
   }
 

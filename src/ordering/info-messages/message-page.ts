@@ -18,7 +18,7 @@ const urls: Record<string, string> = {
 };
 
 /** Returns the URL of the page that a message links to; undefined if the group or store doesn't have that page. */
-export function messagePage(
+export function messagePageUrl(
   { navigationPage: page = '' }: Pick<InfoMessage, 'navigationPage'>,
   group: GroupApp | null,
   store?: Store,

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 export function injectCompanyList() {
   const { user, currentStore } = injectState();
   const entries = computed(() => user()?.invoiceData ?? []);
-  /** True if the store maintains the list, because its products and prices depend on the company. */
+  /** True if only the store can change the customer's companies, because products and prices depend on them. */
   const isManagedByStore = computed(() => !!currentStore()?.vatBasedCustomerProductsActive);
   const canAddCompany = computed(
     () => !isManagedByStore() && !(currentStore()?.enable_unique_invoice && entries().length),

@@ -76,7 +76,7 @@ export class InvoiceAddEditModalComponent {
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
   private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
-  protected readonly draft = computed(() => ({
+  protected readonly fieldValues = computed(() => ({
     ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
     ...this.fieldsDraft.value(),
   }));
@@ -87,13 +87,13 @@ export class InvoiceAddEditModalComponent {
 
   protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
   private readonly isComplete = computed(() =>
-    this.entry() ? companyFields.every(field => this.draft()[field]) : this.isVatNumberValid(),
+    this.entry() ? companyFields.every(field => this.fieldValues()[field]) : this.isVatNumberValid(),
   );
   private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
   /** True once a new VAT number is saved; the first of the other fields then gets the focus. */
-  protected isAdded = false;
-  private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
+  protected isNewlyAdded = false;
+  private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
   constructor() {
     this.destroyRef.onDestroy(() => this.removeNameless());
@@ -108,19 +108,19 @@ export class InvoiceAddEditModalComponent {
     this.fieldsDraft.write({ ...this.fieldsDraft.value(), [name]: text });
   }
 
-  protected async add() {
+  protected async addCompany() {
     if (!this.isComplete()) return showInvalid(this.host);
     if (this.saving()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${keyPrefix}.vat-number-can-contain-only-chars`);
-    const isSame = (item: InvoiceData) => item.vatNumber === vatNumber;
-    const findListed = () => this.state.user()?.invoiceData?.find(isSame);
+    const hasSameNumber = (item: InvoiceData) => item.vatNumber === vatNumber;
+    const findInList = () => this.state.user()?.invoiceData?.find(hasSameNumber);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // Opens the existing entry if the number is already in the list.
-    if (!findListed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
-    this.isAdded = true;
-    this.entry.set(findListed() ?? entry);
-    if (this.atTable()) await this.removeEntries(isSame);
+    // Saves the number, unless the list already has it. The form then shows the entry from the list.
+    if (!findInList() && !(await this.save(list => (list.some(hasSameNumber) ? list : [...list, entry])))) return;
+    this.isNewlyAdded = true;
+    this.entry.set(findInList() ?? entry);
+    if (this.isTableAccount()) await this.removeEntries(hasSameNumber);
     else if (this.entry()?.company_name) this.vatNumberDraft.drop();
     else if (this.destroyRef.destroyed) this.removeNameless();
   }
@@ -128,7 +128,7 @@ export class InvoiceAddEditModalComponent {
   protected async saveEntry() {
     if (!this.isComplete()) return showInvalid(this.host);
     const original = this.entry()!;
-    const fields = pick(this.draft(), [...companyFields]);
+    const fields = pick(this.fieldValues(), [...companyFields]);
     const withChanges = (entry: InvoiceData): InvoiceData => ({
       vatNumber: entry.vatNumber,
       ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
@@ -138,7 +138,7 @@ export class InvoiceAddEditModalComponent {
       const entry = findEntry(list, original);
       return entry ? list.map(item => (item === entry ? withChanges(item) : item)) : [...list, withChanges(original)];
     };
-    if (!this.atTable() && !(await this.save(updateList))) return;
+    if (!this.isTableAccount() && !(await this.save(updateList))) return;
     this.fieldsDraft.drop();
     this.vatNumberDraft.drop();
     const isForOrder = this.isForOrder(original);
@@ -159,7 +159,7 @@ export class InvoiceAddEditModalComponent {
   private removeNameless() {
     const { vatNumber } = this.entry() ?? {};
     const isNameless = (entry: InvoiceData) => entry.vatNumber === vatNumber && !entry.company_name;
-    if (this.isAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeEntries(isNameless);
+    if (this.isNewlyAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeEntries(isNameless);
   }
 
   private removeEntries(isRemoved: (entry: InvoiceData) => boolean) {
@@ -176,7 +176,9 @@ export class InvoiceAddEditModalComponent {
    * opened for an order.
    */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
-    const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.destroyRef.destroyed;
+    const selectedCompany = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    return selectedCompany
+      ? selectedCompany.vatNumber === vatNumber
+      : !this.fromAccountPage() && !this.destroyRef.destroyed;
   }
 }

@@ -22,7 +22,7 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
   imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="list + '.select-invoice-data'">
+    <app-popup-shell [title]="listPrefix + '.select-invoice-data'">
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
           @let isComplete = isCompleteCompany(entry);
@@ -46,10 +46,10 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
               {{ keyPrefix + (companies.isManagedByStore() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
             @if (!isComplete) {
-              <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
+              <p class="note">{{ listPrefix + '.please-fill-all-data-to-select-invoice' | translate }}</p>
             }
             @if (!hasCustomerCode) {
-              <p class="note">{{ list + '.customer-code-missing' | translate }}</p>
+              <p class="note">{{ listPrefix + '.customer-code-missing' | translate }}</p>
             }
           </app-invoice-entry>
         } @empty {
@@ -61,7 +61,7 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
           @if (deleting()) {
             <ion-spinner />
           } @else {
-            {{ list + '.new-invoice-data' | translate }}
+            {{ listPrefix + '.new-invoice-data' | translate }}
           }
         </ion-button>
       }
@@ -81,7 +81,7 @@ export class InvoiceListModalComponent {
   private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
-  protected readonly list = listPrefix;
+  protected readonly listPrefix = listPrefix;
   protected readonly isCompleteCompany = isCompleteCompany;
 
   protected readonly companies = injectCompanyList();
@@ -96,8 +96,8 @@ export class InvoiceListModalComponent {
   }
 
   protected async edit(entry?: InvoiceData) {
-    const chosen = await this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry });
-    if (chosen) this.popup.close(chosen);
+    const chosenCompany = await this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry });
+    if (chosenCompany) this.popup.close(chosenCompany);
   }
 
   protected async remove(entry: InvoiceData) {

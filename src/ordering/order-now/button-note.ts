@@ -18,6 +18,6 @@ export function noteFor(
   const newCustomerText = texts[`new_customer_${button}`];
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // Somebody who is signed in but not identified yet is most likely not a new customer.
+  // An `unidentified` visitor is signed in, and therefore most likely not a new customer.
   return visitor === 'unidentified' || hasOrdered ? texts[button] : newCustomerText;
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { openOutside } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -47,7 +47,7 @@ export class DeliveryInfoModalComponent {
 
   protected openLink(link?: string) {
     if (!link) return;
-    openOutside(link);
+    openExternalUrl(link);
     this.popup.close();
   }
 }

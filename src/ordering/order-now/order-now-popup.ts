@@ -20,8 +20,8 @@ interface Tile {
   label: string;
   animation: string;
   /** Field with the group's own picture for the tile. */
-  image: keyof GroupApp & `qv_custom_${string}`;
-  note: NotedButton;
+  imageField: keyof GroupApp & `qv_custom_${string}`;
+  noteKey: NotedButton;
 }
 
 const tiles: Tile[] = [
@@ -29,29 +29,29 @@ const tiles: Tile[] = [
     mode: 'delivery',
     label: 'new-address-delivery',
     animation: 'delivery',
-    image: 'qv_custom_delivery_btn_img',
-    note: 'delivery_button',
+    imageField: 'qv_custom_delivery_btn_img',
+    noteKey: 'delivery_button',
   },
   {
     mode: 'take-away',
     label: 'store-pickup-take-away',
     animation: 'takeaway',
-    image: 'qv_custom_takeaway_btn_img',
-    note: 'takeaway_button',
+    imageField: 'qv_custom_takeaway_btn_img',
+    noteKey: 'takeaway_button',
   },
   {
     mode: 'car-take-away',
     label: 'car-takeaway',
     animation: 'car-take-away-animation',
-    image: 'qv_custom_car_takeaway_btn_img',
-    note: 'takeaway_button',
+    imageField: 'qv_custom_car_takeaway_btn_img',
+    noteKey: 'takeaway_button',
   },
   {
     mode: 'dine-in',
     label: 'dine-in',
     animation: 'dinein',
-    image: 'qv_custom_dinein_btn_img',
-    note: 'dinein_button',
+    imageField: 'qv_custom_dinein_btn_img',
+    noteKey: 'dinein_button',
   },
 ];
 
@@ -68,10 +68,10 @@ const tiles: Tile[] = [
     <div class="tiles" [class.three]="offeredTiles().length === 3">
       @for (tile of offeredTiles(); track tile.mode) {
         <button type="button" class="tile" [class]="tile.mode" (click)="$event.stopPropagation(); choose(tile.mode)">
-          @if (note(tile.note); as text) {
+          @if (note(tile.noteKey); as text) {
             <small>{{ text }}</small>
           }
-          @if (picture(tile.image); as src) {
+          @if (picture(tile.imageField); as src) {
             <img alt="" [src]="src" />
           } @else {
             <app-animation [name]="tile.animation" [width]="80" />
@@ -96,7 +96,7 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
-  /** Null until the stores have loaded, since the tab bar can open the popup earlier. */
+  /** Null until the stores have loaded. The tab bar can open the popup before that. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
   /** Order types on offer. Stores without delivery areas don't count as delivering. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
@@ -104,13 +104,13 @@ export class OrderNowPopupComponent {
   );
   protected readonly offeredTiles = computed(() => {
     const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.offers();
-    const shown: Record<DeliveryMode, boolean> = {
+    const isOffered: Record<DeliveryMode, boolean> = {
       delivery: delivery || deliveryInfo,
       'take-away': takeaway,
       'car-take-away': carTakeaway,
       'dine-in': dineIn,
     };
-    return tiles.filter(({ mode }) => shown[mode]);
+    return tiles.filter(({ mode }) => isOffered[mode]);
   });
 
   protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
@@ -128,8 +128,8 @@ export class OrderNowPopupComponent {
     await this.orderNow.begin(showsInfo ? 'delivery-info-modal' : mode);
   }
 
-  protected picture(image: Tile['image']) {
-    return orderButtonPicture(this.state.group(), image);
+  protected picture(imageField: Tile['imageField']) {
+    return orderButtonPicture(this.state.group(), imageField);
   }
 
   protected note(button: NotedButton) {

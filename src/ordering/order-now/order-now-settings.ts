@@ -105,15 +105,15 @@ export class OrderNowSettingsPopupComponent {
   protected readonly isEditable = computed(
     () => !this.hasCompanyAddresses() && !this.state.group()?.disable_address_crud,
   );
-  private readonly company = this.state.select(state => state.auth.migration_customer_id);
-  private readonly invoice = this.state.select(state => state.selectedInvoice.selectedInvoice);
+  private readonly companyId = this.state.select(state => state.auth.migration_customer_id);
+  private readonly invoiceCompany = this.state.select(state => state.selectedInvoice.selectedInvoice);
   protected readonly vatNumber = computed(() =>
-    this.hasCompanyAddresses() && this.sellsToCompanies() ? this.invoice()?.vatNumber : undefined,
+    this.hasCompanyAddresses() && this.sellsToCompanies() ? this.invoiceCompany()?.vatNumber : undefined,
   );
 
   private readonly savedAddresses = computed(() => this.state.user()?.addresses ?? []);
   protected readonly addresses = computed(() => {
-    const company = this.hasCompanyAddresses() && this.company();
+    const company = this.hasCompanyAddresses() && this.companyId();
     return company
       ? this.savedAddresses().filter(address => isSameCompany(address.migration_customer_id, company))
       : this.savedAddresses();
@@ -177,7 +177,8 @@ export class OrderNowSettingsPopupComponent {
     if (!saved) return;
     this.isDeleting.set(false);
     const currentAddress = this.state.now(
-      ({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress,
+      ({ deliveryMethodAddress }) =>
+        deliveryMethodAddress.selectedAddress ?? deliveryMethodAddress.checkSelectedAddress,
     );
     if (currentAddress?.address_id === address_id) this.addressService.clearDeliveryMethod();
   }

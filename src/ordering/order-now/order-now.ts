@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { injectToCatalog } from '../delivery-method/to-catalog';
 import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
@@ -20,17 +20,17 @@ export class OrderNowModalPopupsService {
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly fixedPoints = inject(FixedAddressesService);
+  private readonly fixedAddresses = inject(FixedAddressesService);
   private readonly recaptchaGate = inject(RecaptchaGate);
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
   private readonly mayChooseTable = injectTableAccessCheck();
-  private readonly toCatalog = injectToCatalog();
+  private readonly continueToCatalog = injectContinueToCatalog();
 
   async begin(mode: DeliveryMode | 'delivery-info-modal') {
     const handlers: Record<typeof mode, () => unknown> = {
       delivery: () => this.startDelivery(),
-      'take-away': () => this.pickupOrder(),
+      'take-away': () => this.startTakeaway(),
       'car-take-away': () => this.startCarTakeaway(),
       'dine-in': () => this.startDineIn(),
       'delivery-info-modal': () => this.showDeliveryInfo(),
@@ -39,16 +39,16 @@ export class OrderNowModalPopupsService {
   }
 
   /** Selects take-away. Lets the customer choose a store if there are several. */
-  async pickupOrder(car?: Car) {
+  async startTakeaway(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
     const takeAwayFrom = (store_id: string) =>
       this.storeSwitch.change(store_id, { afterChange: () => this.deliveryMethod.chooseTakeaway(car) });
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     const isChosen = mustChooseStore
       ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
       : stores[0] && (await takeAwayFrom(stores[0].store_id));
-    if (isChosen) this.toCatalog();
+    if (isChosen) this.continueToCatalog();
   }
 
   /**
@@ -56,7 +56,7 @@ export class OrderNowModalPopupsService {
    * if the popup could not open.
    */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     this.dialogs.close(popups.dineInPopup.id);
     return this.dialogs.open(popups.dineInPopup, {
       selectedTableIdFromLink: table_id,
@@ -65,7 +65,7 @@ export class OrderNowModalPopupsService {
   }
 
   showDeliveryInfo() {
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     void this.dialogs.open(popups.deliveryInfoPopup);
   }
 
@@ -82,10 +82,10 @@ export class OrderNowModalPopupsService {
       hasSavedAddresses || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
     if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
-    this.closeMethodPopup();
+    this.closeOrderTypePopup();
     if (fixedPointsAddressSystemActive) {
       const destination = await this.dialogs.open(popups.fixedPointsPromptPopup);
-      if (destination === 'fixed-points-selection') return this.fixedPoints.choose();
+      if (destination === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!destination) return;
     }
     await (hasSavedAddresses
@@ -95,15 +95,18 @@ export class OrderNowModalPopupsService {
 
   private async startCarTakeaway() {
     const car = await this.promptForCar();
-    if (car) await this.pickupOrder(car);
+    if (car) await this.startTakeaway(car);
   }
 
   private async startDineIn() {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** Closes the choice of order types. Call this immediately before the next popup opens. */
-  private closeMethodPopup() {
+  /**
+   * Closes the popup to choose an order type. Called only when the next step begins, so that the popup stays visible
+   * until then.
+   */
+  private closeOrderTypePopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }
 }

@@ -15,17 +15,17 @@ import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup
 export function injectTableAccessCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
-  const position = inject(DineInPosition);
+  const dineInPosition = inject(DineInPosition);
 
-  async function isInside(): Promise<boolean> {
+  async function checkIsInside(): Promise<boolean> {
     const hideSpinner = dialogs.loading();
-    const problem = await position.findProblem(100);
+    const problem = await dineInPosition.findProblem(100);
     hideSpinner();
     if (!problem) return true;
-    const result = await dialogs.open(noLocationDineInPopup, { message: problem, orderNowModal: true });
+    const result = await dialogs.open(noLocationDineInPopup, { message: problem, isChoosingTable: true });
     if (result !== 'check-location-again') return false;
     await delay(500);
-    return isInside();
+    return checkIsInside();
   }
 
   /** Resolves with true if the phone app is new enough to scan codes. */
@@ -34,7 +34,7 @@ export function injectTableAccessCheck() {
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');
   }
 
-  async function showToastForScanQr() {
+  async function suggestCamera() {
     await dialogs.alert('open_camera_and_scan_table_qr');
     dialogs.close(orderNowPopup.id);
   }
@@ -42,13 +42,13 @@ export function injectTableAccessCheck() {
   async function scan() {
     const system = state.now(selectPlatform);
     if (system === 'browser') return dialogs.open(noScannerPopup);
-    return (await canScan(system)) ? dialogs.open(tableScannerPopup) : showToastForScanQr();
+    return (await canScan(system)) ? dialogs.open(tableScannerPopup) : suggestCamera();
   }
 
   return async (): Promise<boolean> => {
     const { dineinGpsCheck, dine_in_disable_table_selection } = state.currentStore() ?? {};
     const isOnlyStore = state.now(({ stores }) => stores.stores?.length === 1);
-    if (dineinGpsCheck && isOnlyStore && !(await isInside())) return false;
+    if (dineinGpsCheck && isOnlyStore && !(await checkIsInside())) return false;
     if (dine_in_disable_table_selection) await scan();
     return !dine_in_disable_table_selection;
   };

@@ -19,7 +19,7 @@ import { PreorderValidationService } from './preorder-validation';
     <app-popup-shell title="popups.create-order-failed-preorder-modal.title">
       @if (loading()) {
         <ion-spinner />
-      } @else if (failed()) {
+      } @else if (hasFailed()) {
         <p>{{ 'errorMessages.something_went_wrong_try_again' | translate }}</p>
       } @else {
         <app-animation name="create-order-failed-preorder-active" />
@@ -28,7 +28,7 @@ import { PreorderValidationService } from './preorder-validation';
           <p>{{ 'popups.create-order-failed-preorder-modal.do-you-want-to-preorder' | translate }}</p>
         }
       }
-      @if (!loading() && !failed()) {
+      @if (!loading() && !hasFailed()) {
         <ion-button slot="footer" (click)="preorder()">
           {{ 'popups.create-order-failed-preorder-modal.preorder' | translate }}
         </ion-button>
@@ -53,31 +53,31 @@ export class CreateOrderFailedPreorderModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly preorders = inject(PreorderValidationService);
+  private readonly preorderValidation = inject(PreorderValidationService);
 
   protected readonly loading = signal(true);
-  protected readonly failed = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly comments = signal('');
 
   constructor() {
-    void this.check();
+    void this.loadStatus();
   }
 
   protected preorder() {
     this.popup.close();
-    void this.preorders.chooseSlot({ fromCartButtons: 'preOrder' });
+    void this.preorderValidation.chooseSlot({ initialSegment: 'preOrder' });
   }
 
-  private async check() {
+  private async loadStatus() {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     try {
       const languageCode = this.state.language();
       const info = await this.data.checkStoreOnline({ languageCode, store_id, group });
-      this.failed.set(!info.success);
+      this.hasFailed.set(!info.success);
       this.comments.set(hoursNote(info));
     } catch {
-      this.failed.set(true);
+      this.hasFailed.set(true);
     }
     this.loading.set(false);
   }

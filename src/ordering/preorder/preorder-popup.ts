@@ -38,7 +38,6 @@ const deliveryKeys = {
   soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-delivery`,
 };
 
-/** Translation keys by order type. */
 const textKeys = {
   delivery: deliveryKeys,
   takeaway: {
@@ -60,9 +59,9 @@ const textKeys = {
   styleUrl: './preorder-popup.scss',
 })
 export class PreorderPopupComponent implements OnInit {
-  readonly showNotValidDateToast = input(false);
-  readonly fromCartButtons = input<'orderNow' | 'preOrder'>();
-  readonly fromProductDetails = input(false);
+  readonly isSlotGone = input(false);
+  readonly initialSegment = input<'orderNow' | 'preOrder'>();
+  readonly isForPreorderProduct = input(false);
 
   readonly popup = injectPopup();
   private readonly state = injectState();
@@ -79,52 +78,52 @@ export class PreorderPopupComponent implements OnInit {
 
   private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
-  private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
+  private readonly savedSlot = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
   protected readonly preparation = this.state.select(state =>
     preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
   // `method`, `date` and `hour` start with the former choice, or with the only option.
   protected readonly method = linkedSignal(() =>
-    preorderMethod(this.offers(), this.orderType(), this.saved(), this.response()),
+    preorderMethod(this.offers(), this.orderType(), this.savedSlot(), this.response()),
   );
   protected readonly days = computed(() => daysFor(this.response(), this.method()));
   protected readonly date = linkedSignal(() => {
     const days = this.days();
-    const saved = days.find(({ day }) => day === this.saved()?.date);
-    return (days.length === 1 ? days[0] : saved)?.day ?? null;
+    const savedDay = days.find(({ day }) => day === this.savedSlot()?.date);
+    return (days.length === 1 ? days[0] : savedDay)?.day ?? null;
   });
   protected readonly day = computed(() => this.days().find(({ day }) => day === this.date()));
   protected readonly hour = linkedSignal(() => {
-    const [day, saved] = [this.day(), this.saved()];
-    const before = saved?.date === day?.day && day?.time_slots.find(hour => hour === saved?.hour);
-    return fixedHour(day, this.method()) ?? (before || null);
+    const [day, slot] = [this.day(), this.savedSlot()];
+    const savedHour = slot?.date === day?.day && day?.time_slots.find(hour => hour === slot?.hour);
+    return fixedHour(day, this.method()) ?? (savedHour || null);
   });
   /** Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. */
-  protected readonly hours = computed(() => {
+  protected readonly hourOptions = computed(() => {
     const [day, method] = [this.day(), this.method()];
     if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;
     return day.time_slots.map(hour => ({ value: hour, name: hour }));
   });
 
-  protected readonly dates = computed(() =>
+  protected readonly dayOptions = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
       name: preorderDay(day, this.state.language()),
       disabled: day_schedule?.active === false,
     })),
   );
-  protected readonly methods = computed(() => {
+  protected readonly methodOptions = computed(() => {
     const { delivery, takeaway, dineIn } = this.offers();
-    const option = (value: string, name: string) => ({
+    const createOption = (value: string, name: string) => ({
       value,
       name,
       disabled: !daysFor(this.response(), value).length,
     });
     return [
-      ...(delivery ? [option('delivery', 'Delivery')] : []),
-      ...(takeaway ? [option('takeaway', 'Take away')] : []),
-      ...(dineIn ? [option('dinein', 'Dine in')] : []),
+      ...(delivery ? [createOption('delivery', 'Delivery')] : []),
+      ...(takeaway ? [createOption('takeaway', 'Take away')] : []),
+      ...(dineIn ? [createOption('dinein', 'Dine in')] : []),
     ] as Option<PreorderMethod>[];
   });
   protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);
@@ -135,10 +134,10 @@ export class PreorderPopupComponent implements OnInit {
 
   ngOnInit() {
     this.analytics.report('preorder_modal_loaded');
-    const button = this.fromCartButtons();
-    const showsSlots = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
+    const button = this.initialSegment();
+    const showsSlots = this.savedSlot() || this.isSlotGone() || this.isForPreorderProduct();
     this.segment.set(button ?? (showsSlots ? 'preOrder' : 'orderNow'));
-    if (this.showNotValidDateToast()) void this.dialogs.alert(slotGoneKey);
+    if (this.isSlotGone()) void this.dialogs.alert(slotGoneKey);
     void this.fetch();
   }
 
@@ -153,9 +152,9 @@ export class PreorderPopupComponent implements OnInit {
     this.response.set(result);
     const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
-    const saved = this.saved();
+    const slot = this.savedSlot();
     // Doesn't use `method()`, which is null if the store no longer takes preorders.
-    if (!saved || isSlotOffered(saved, this.orderType() ?? saved.selectedMethod, result)) return;
+    if (!slot || isSlotOffered(slot, this.orderType() ?? slot.selectedMethod, result)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGoneKey);
   }

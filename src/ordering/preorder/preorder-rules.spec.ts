@@ -18,7 +18,7 @@ describe('preorder slots', () => {
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
-    // The current order type counts, not `selectedMethod`.
+    // `selectedMethod` of the slot is delivery, but only the current order type counts.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
   ] as const)('decides whether a slot at %s on %s is offered for %s: %s', (hour, date, method, offered) => {
@@ -37,17 +37,17 @@ describe('preorder slots', () => {
 });
 
 describe('preorderMethod', () => {
-  const all: Offers = { delivery: true, deliveryInfo: false, takeaway: true, carTakeaway: false, dineIn: true };
-  const none = { ...all, delivery: false, takeaway: false, dineIn: false };
+  const allOffers: Offers = { delivery: true, deliveryInfo: false, takeaway: true, carTakeaway: false, dineIn: true };
+  const noOffers = { ...allOffers, delivery: false, takeaway: false, dineIn: false };
   const noDelivery = { ...days, preorder_delivery_days: [] };
   it.each([
-    ['returns the chosen order type', all, 'takeaway', null, days, 'takeaway'],
-    ['returns null for dine-in', all, 'dinein', null, days, null],
-    ['returns null if no order type is chosen', all, null, null, days, null],
-    ['returns the order type of the saved slot if none is chosen', all, null, slot, days, 'delivery'],
-    ['returns the only order type that is offered', { ...none, delivery: true }, 'dinein', null, days, 'delivery'],
-    ['returns null for an order type without preorder days', all, 'delivery', null, noDelivery, null],
-    ['returns null until the preorder days have loaded', all, 'delivery', null, undefined, null],
+    ['returns the chosen order type', allOffers, 'takeaway', null, days, 'takeaway'],
+    ['returns null for dine-in', allOffers, 'dinein', null, days, null],
+    ['returns null if no order type is chosen', allOffers, null, null, days, null],
+    ['returns the order type of the saved slot if none is chosen', allOffers, null, slot, days, 'delivery'],
+    ['returns the only order type that is offered', { ...noOffers, delivery: true }, 'dinein', null, days, 'delivery'],
+    ['returns null for an order type without preorder days', allOffers, 'delivery', null, noDelivery, null],
+    ['returns null until the preorder days have loaded', allOffers, 'delivery', null, undefined, null],
   ] as const)(
     'selects the order type whose preorder days are shown: %s',
     (_, offers, chosen, saved, preorderDays, method) => {
@@ -56,7 +56,7 @@ describe('preorderMethod', () => {
   );
 });
 
-const open = { success: true, delivery_status: true, pickup_status: true };
+const openStore = { success: true, delivery_status: true, pickup_status: true };
 
 it.each([
   [{ deliveryTime: 30 }, 'delivery', { text: '30', inMinutes: true }],
@@ -68,5 +68,5 @@ it.each([
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
 ] as const)('reads the preparation time from the store status %j for the order type %s: %j', (store, method, time) => {
-  expect(preparationTime(store && { ...open, ...store }, method)).toEqual(time);
+  expect(preparationTime(store && { ...openStore, ...store }, method)).toEqual(time);
 });

@@ -22,11 +22,11 @@ export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,
   orderType: OrderType | null,
-  saved: PreorderDate | null,
+  savedSlot: PreorderDate | null,
   days?: PreorderDays,
 ): PreorderMethod | null {
-  const offered = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
-  const method = offered.length === 1 ? offered[0] : (orderType ?? saved?.selectedMethod);
+  const offeredTypes = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
+  const method = offeredTypes.length === 1 ? offeredTypes[0] : (orderType ?? savedSlot?.selectedMethod);
   return (method === 'delivery' || method === 'takeaway') && daysFor(days, method).length ? method : null;
 }
 
@@ -34,13 +34,13 @@ export function preorderMethod(
 export const fixedHour = (day: PreorderDay | undefined, method: PreorderMethod | null) =>
   method === 'delivery' ? day?.preorderAcceptDeliveryDefaultTime : day?.preorderAcceptPickupDefaultTime;
 
-type ByDay = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
+type ByDayFlags = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
 
 /** Returns true if preorders are for a whole day, without an hour. */
-export const isByDay = (flags: ByDay | undefined, method: PreorderMethod | null) =>
+export const isByDay = (flags: ByDayFlags | undefined, method: PreorderMethod | null) =>
   !!(method === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
-/** Returns the slot as text; empty for an order without a preorder. */
+/** Returns the slot as text; empty if no slot is chosen. */
 export function slotText(slot: PreorderDate | null): string {
   if (!slot?.date || !slot.hour) return '';
   return isByDay(slot, slot.selectedMethod) ? slot.date : `${slot.date} ${slot.hour}`;

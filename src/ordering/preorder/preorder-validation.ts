@@ -10,11 +10,11 @@ import { isSlotOffered } from './preorder-rules';
 
 interface PreorderPopupInputs {
   /** Shows an alert that the former slot is no longer available. */
-  showNotValidDateToast?: boolean;
+  isSlotGone?: boolean;
   /** Button that the customer tapped in the cart; preselects the same segment in the popup. */
-  fromCartButtons?: 'orderNow' | 'preOrder';
+  initialSegment?: 'orderNow' | 'preOrder';
   /** True if the popup opens for a product that can only be preordered. */
-  fromProductDetails?: boolean;
+  isForPreorderProduct?: boolean;
 }
 
 /** Opens the choice of a preorder slot, and removes a chosen slot that is no longer offered. */
@@ -42,7 +42,7 @@ export class PreorderValidationService {
   }
 
   async chooseSlotForProduct() {
-    await this.chooseSlot({ fromProductDetails: true });
+    await this.chooseSlot({ isForPreorderProduct: true });
     this.state.dispatch(new SetRecalculateProductPreorderAvailability(`${Date.now()}`));
   }
 
@@ -53,6 +53,6 @@ export class PreorderValidationService {
     if (this.isOpen || !slot?.hour || !days || !orderType || orderType === 'dinein') return;
     if (isSlotOffered(slot, orderType, days)) return;
     this.deliveryMethod.dropPreorder();
-    void this.chooseSlot({ showNotValidDateToast: true });
+    void this.chooseSlot({ isSlotGone: true });
   }
 }

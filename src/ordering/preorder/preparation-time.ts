@@ -2,7 +2,10 @@ import type { OrderType } from '../../core/records/delivery';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from '../stores/store-online-check';
 
-/** Value of `orderPickup` for `isClosed()`. Dine-in has none, because it is closed only if the whole store is. */
+/**
+ * `orderPickup` of each order type, for `isClosed()`. Dine-in has no opening hours of its own: it is closed if the
+ * whole store is.
+ */
 const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeaway: true };
 
 /**
@@ -10,8 +13,8 @@ const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeawa
  * the store is closed, returns the translation key for "closed".
  */
 export function preparationTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
-  const closed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
+  const isStoreClosed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
   const time = orderType === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
-  const text = closed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';
+  const text = isStoreClosed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';
   return { text, inMinutes: /^\d+$/.test(text) };
 }

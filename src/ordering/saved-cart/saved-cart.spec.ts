@@ -9,9 +9,9 @@ import { SavedCart } from './saved-cart';
 
 const pies = (quantity: number, productTotal?: string) =>
   [{ cart_id: '1', product_id: 'pie', store_id: 'harbour', quantity, productTotal }] as CartProduct[];
-const settled = () => new Promise(resolve => setTimeout(resolve));
+const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
-function open(store_id: string | null = 'harbour') {
+function restoreCart(store_id: string | null = 'harbour') {
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);
   if (store_id) state.dispatch(new SetCurrentStoreId(store_id));
@@ -37,58 +37,58 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   ['another window has changed the store', 'sessionStorage', []],
   ['another window has emptied or ordered the cart', 'localStorage', null],
   ['another window has changed the cart', 'localStorage', pies(2)],
-])('if %s, restores the cart after a reload from %s', async (_, restored, cart) => {
+])('if %s, reads the cart from %s after a reload', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  open();
-  await settled();
+  restoreCart();
+  await flushPromises();
 
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
   TestBed.resetTestingModule();
-  expect(open().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
+  expect(restoreCart().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
 });
 
 it('keeps a quantity changed in another window when only prices change in this window', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
-  await settled();
+  const state = restoreCart();
+  await flushPromises();
 
   localStorage['cart'] = JSON.stringify(pies(2));
   state.dispatch(new SetCartProducts(pies(1, '3.00')));
-  await settled();
+  await flushPromises();
   expect(saved().quantity).toBe(2);
 
   saveInOtherWindow(pies(2));
-  await settled();
+  await flushPromises();
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(2));
 
   state.dispatch(new SetCartProducts(pies(2, '6.00')));
-  await settled();
+  await flushPromises();
   expect(saved().productTotal, 'new price is saved, since no other window has changed the cart').toBe('6.00');
 });
 
 it('does not overwrite the saved cart of another store when only prices change in this window', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
-  await settled();
+  const state = restoreCart();
+  await flushPromises();
 
   for (const others of [[], hotdogs]) {
     saveInOtherWindow(others);
-    await settled();
+    await flushPromises();
     state.dispatch(new SetCartProducts(pies(1, `${others.length}.00`)));
-    await settled();
+    await flushPromises();
     expect(JSON.parse(localStorage['cart'])).toEqual(others);
   }
   state.dispatch(new SetCartProducts(pies(2)));
-  await settled();
+  await flushPromises();
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
 it('saves the cart again once another window has ordered the cart of another store', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  open();
-  await settled();
+  restoreCart();
+  await flushPromises();
   saveInOtherWindow(hotdogs);
   saveInOtherWindow(null);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
@@ -98,26 +98,26 @@ it('does not copy the products of a coupon between windows', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
+  const state = restoreCart();
   const lines = () => state.now(({ cart }) => cart.products);
-  await settled();
+  await flushPromises();
 
   saveInOtherWindow([...pies(1), gift(1)]);
-  await settled();
+  await flushPromises();
   expect(lines()).toEqual(pies(1));
 
   state.dispatch(new SetCartProducts([...pies(1), gift(2)]));
-  await settled();
+  await flushPromises();
   saveInOtherWindow([...pies(3), gift(1)]);
-  await settled();
+  await flushPromises();
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
 
 it('does not save the cart again while another window is ordering it', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
+  const state = restoreCart();
   localStorage.removeItem('cart');
-  await settled();
+  await flushPromises();
   expect(localStorage['cart']).toBeUndefined();
   window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue: JSON.stringify(pies(1)), newValue: null }));
   expect(state.now(({ cart }) => cart.products)).toBeNull();
@@ -126,21 +126,21 @@ it('does not save the cart again while another window is ordering it', async () 
 it('does not write the restored cart back to localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const write = vi.spyOn(Storage.prototype, 'setItem');
-  open();
-  await settled();
+  restoreCart();
+  await flushPromises();
   expect(write.mock.contexts).toContain(sessionStorage);
   expect(write.mock.contexts).not.toContain(localStorage);
   write.mockRestore();
 });
 
 it('saves a new cart in localStorage, and removes it there once the cart is cleared', async () => {
-  const state = open();
-  await settled();
+  const state = restoreCart();
+  await flushPromises();
   state.dispatch(new SetCartProducts(pies(1)));
-  await settled();
+  await flushPromises();
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
   state.dispatch(new ClearCart());
-  await settled();
+  await flushPromises();
   expect(localStorage['cart']).toBeUndefined();
 });
 
@@ -149,40 +149,40 @@ it.each([
   ['the cart is ordered', () => new ClearCart()],
 ])('removes the saved cart when %s', async (_, empty) => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
-  await settled();
+  const state = restoreCart();
+  await flushPromises();
   state.dispatch(empty());
-  await settled();
+  await flushPromises();
   expect(localStorage['cart']).toBeUndefined();
 });
 
 describe('before the stores have loaded', () => {
   it('removes the saved cart when the customer orders it', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
-    const state = open(null);
+    const state = restoreCart(null);
     state.dispatch(new ClearCart());
-    await settled();
+    await flushPromises();
     expect(localStorage['cart']).toBeUndefined();
   });
 
-  it('ignores the cart of another store that another window saves', async () => {
+  it('ignores a cart that another window has saved for another store', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
-    const state = open(null);
-    await settled();
+    const state = restoreCart(null);
+    await flushPromises();
     saveInOtherWindow(hotdogs);
     expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
     state.dispatch(new ClearCart());
-    await settled();
+    await flushPromises();
     expect(JSON.parse(localStorage['cart'])).toEqual(hotdogs);
   });
 });
 
 it('keeps the cart when other code clears localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
-  const state = open();
-  await settled();
+  const state = restoreCart();
+  await flushPromises();
   localStorage.clear();
   window.dispatchEvent(new StorageEvent('storage', { key: null }));
-  await settled();
+  await flushPromises();
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
 });

@@ -53,14 +53,15 @@ export class SavedCart {
 
   /** Returns the cart in localStorage, or this window's own cart if another store's cart has replaced it there. */
   private readSavedLines(): CartProduct[] | null {
-    const [saved, ownLines] = [this.localStorage.read('cart'), this.sessionStorage.read('cart')];
-    const isReplaced = saved && ownLines?.length && !saved.some(line => line.store_id === ownLines[0]!.store_id);
-    return isReplaced ? ownLines : saved;
+    const [sharedLines, ownLines] = [this.localStorage.read('cart'), this.sessionStorage.read('cart')];
+    const isReplaced =
+      sharedLines && ownLines?.length && !sharedLines.some(line => line.store_id === ownLines[0]!.store_id);
+    return isReplaced ? ownLines : sharedLines;
   }
 
   /**
    * Empties the cart before a change of store. Saves an empty list instead of removing the cart from localStorage,
-   * because other windows take a removed cart as ordered.
+   * because other windows treat a removed cart as ordered.
    */
   emptyForOtherStore() {
     this.state.dispatch(...this.state.now(emptyCart));
@@ -71,20 +72,20 @@ export class SavedCart {
     this.sessionStorage.write('cart', products ?? []);
     const fingerprint = cartFingerprint(products);
     const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
-    // Doesn't save new prices if localStorage contains other products than this window. Another window has then changed
-    // the cart, or saved the cart of another store.
+    // Saves new prices only if localStorage still contains the same products. Otherwise, this window would overwrite
+    // what another window has saved: a changed cart, or the cart of another store.
     if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
     this.savedFingerprint = fingerprint;
     if (products?.length) this.localStorage.write('cart', products);
     else if (this.isFromThisStore(this.localStorage.read('cart'))) this.localStorage.remove('cart');
   }
 
-  /** Applies changes that another window at the same store has made to the cart. */
-  private applyFromOtherWindow(lines: CartProduct[] | null, before: CartProduct[] | null) {
+  /** Applies changes that another browser window has made to the cart of the same store. */
+  private applyFromOtherWindow(lines: CartProduct[] | null, linesBefore: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
-    if (!lines && this.isFromThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
-    // If another window has ordered the cart of another store, saves this window's cart instead.
-    else if (!lines && before && currentLines.length) this.localStorage.write('cart', currentLines);
+    if (!lines && this.isFromThisStore(linesBefore)) this.state.dispatch(...this.state.now(emptyCart));
+    // If another window has ordered the cart of another store, localStorage has room for this window's cart again.
+    else if (!lines && linesBefore && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);
     // Ignores changed prices, because windows would otherwise overwrite each other's prices endlessly.
@@ -104,8 +105,8 @@ export class SavedCart {
 }
 
 /**
- * False for gifts and coupon products. They come with the price response, and only in the window in which the coupon is
- * ticked.
+ * Returns false for gifts and products of coupons. The server adds them together with the prices, and only in the
+ * window in which the customer has ticked the coupon.
  */
 const isAddedByCustomer = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 

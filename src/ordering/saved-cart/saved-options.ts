@@ -6,18 +6,21 @@ import type { CartCustomOption, CartCustomOptionChoice } from '../../core/record
  */
 export const withSavedChoices = (
   options: CartCustomOption[],
-  saved: Pick<CartCustomOption, 'timestamp' | 'choices'>[] | null,
+  savedOptions: Pick<CartCustomOption, 'timestamp' | 'choices'>[] | null,
 ): CartCustomOption[] =>
   options.map(option => {
-    const before = saved?.find(({ timestamp }) => timestamp === option.timestamp);
-    if (!before) return option;
-    return { ...option, choices: option.choices?.map(choice => withSavedChoice(choice, before.choices ?? [])) };
+    const savedOption = savedOptions?.find(({ timestamp }) => timestamp === option.timestamp);
+    if (!savedOption) return option;
+    return { ...option, choices: option.choices?.map(choice => withSavedChoice(choice, savedOption.choices ?? [])) };
   });
 
-function withSavedChoice(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
-  const before = saved.find(({ timestamp }) => timestamp === choice.timestamp);
+function withSavedChoice(
+  choice: CartCustomOptionChoice,
+  savedChoices: CartCustomOptionChoice[],
+): CartCustomOptionChoice {
+  const savedChoice = savedChoices.find(({ timestamp }) => timestamp === choice.timestamp);
   // Ignores the saved selection of a choice that was unavailable when the extras were saved.
-  if (before?.outOfPeriod) return choice;
-  const { qty = 0, selected = false, text } = before ?? {};
+  if (savedChoice?.outOfPeriod) return choice;
+  const { qty = 0, selected = false, text } = savedChoice ?? {};
   return { ...choice, qty, selected, text };
 }

@@ -11,7 +11,7 @@ import { ValidatingCartService } from './validating-cart';
 
 const line = (store_id: string, product_coupon_timestamp?: string) =>
   ({ cart_id: store_id + product_coupon_timestamp, store_id, product_coupon_timestamp }) as CartProduct;
-const [ours, theirs, gift] = [line('station'), line('harbour'), line('station', '5')];
+const [currentStoreLine, formerStoreLine, couponLine] = [line('station'), line('harbour'), line('station', '5')];
 const coupon = { timestamp: '5' } as Coupon;
 
 describe('ValidatingCartService', () => {
@@ -19,13 +19,28 @@ describe('ValidatingCartService', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['empties a cart that has only products of the former store', [theirs], [], null],
-    ['keeps a cart with products of both stores', [ours, theirs], [], [ours, theirs]],
-    ['removes the product of a coupon that no longer exists', [ours, gift], [], [ours]],
-    ['keeps the product of a coupon until the coupons have loaded', [ours, gift], null, [ours, gift]],
-    ['keeps the product of a coupon while the customer has coupons', [ours, gift], [coupon], [ours, gift]],
+    ['empties a cart that has only products of the former store', [formerStoreLine], [], null],
+    [
+      'keeps a cart with products of both stores',
+      [currentStoreLine, formerStoreLine],
+      [],
+      [currentStoreLine, formerStoreLine],
+    ],
+    ['removes the product of a coupon that no longer exists', [currentStoreLine, couponLine], [], [currentStoreLine]],
+    [
+      'keeps the product of a coupon until the coupons have loaded',
+      [currentStoreLine, couponLine],
+      null,
+      [currentStoreLine, couponLine],
+    ],
+    [
+      'keeps the product of a coupon while the customer has coupons',
+      [currentStoreLine, couponLine],
+      [coupon],
+      [currentStoreLine, couponLine],
+    ],
     ['resets the loading flag if there is no cart', null, [], null],
-  ])('checks the cart after a change of store: %s', async (_, before, coupons, after) => {
+  ])('checks the cart after a change of store: %s', async (_, linesBefore, coupons, linesAfter) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
     const loadingValues: boolean[] = [];
@@ -35,12 +50,12 @@ describe('ValidatingCartService', () => {
 
     state.dispatch(
       new SetLoginState('login_completed'),
-      new SetCartProducts(before),
+      new SetCartProducts(linesBefore),
       new SetCustomerActiveCoupons(coupons),
     );
     state.dispatch(new SetStores([{ store_id: 'harbour' }, { store_id: 'station' }]), new SetCurrentStoreId('station'));
     await vi.advanceTimersByTimeAsync(300);
-    expect(state.now(({ cart }) => cart.products)).toEqual(after);
+    expect(state.now(({ cart }) => cart.products)).toEqual(linesAfter);
     expect(loadingValues).toEqual([false, true, false]);
   });
 });

@@ -7,8 +7,8 @@ import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
 /**
- * Removes products from the cart that can't be ordered from the current store. Checks the cart whenever the store, the
- * choice of take-away or the coupons change.
+ * Removes products from the cart that can't be ordered from the current store. Checks the cart whenever the store,
+ * `orderPickup` or the coupons change.
  */
 @Injectable({ providedIn: 'root' })
 export class ValidatingCartService {
@@ -38,14 +38,15 @@ export class ValidatingCartService {
       store: selectCurrentStore(state),
       coupons: couponsOf(state),
     }));
-    const remaining = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
+    const remainingLines = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
-    if (remaining !== lines) this.state.dispatch(remaining ? new SetCartProducts(remaining) : new ClearCart());
+    if (remainingLines !== lines)
+      this.state.dispatch(remainingLines ? new SetCartProducts(remainingLines) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }
 
-/** Null until the customer's coupons have loaded; empty for guests. */
+/** Returns the customer's coupons: null until they have loaded, empty for guests. */
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
 /** Returns true if the cart has products, but none from this store. */

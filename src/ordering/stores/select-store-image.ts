@@ -17,9 +17,9 @@ import { StoreChooser } from './store-chooser';
       <app-icon src="assets/icons/close.svg" />
     </button>
     <div class="cards">
-      @for (store of offered(); track store.store_id) {
+      @for (store of offeredStores(); track store.store_id) {
         <button [appStoreCard]="store" (click)="$event.stopPropagation(); select(store.store_id)">
-          {{ name(store, language(), 'button') }}
+          {{ storeName(store, language(), 'button') }}
         </button>
       }
     </div>
@@ -27,7 +27,7 @@ import { StoreChooser } from './store-chooser';
   styleUrl: './select-store-image.scss',
 })
 export class SelectStoreImagePopupComponent extends StoreChooser {
-  protected readonly name = storeName;
+  protected readonly storeName = storeName;
 
   constructor() {
     super();

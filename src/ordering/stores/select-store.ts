@@ -15,7 +15,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
-import { type SelectableStore, findStores, withPickup } from './store-choice';
+import { type SelectableStore, findStores, takeawayStores } from './store-choice';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 
@@ -60,22 +60,22 @@ import { hoursFor } from './store-hours';
       <app-nearest-first
         #nearestFirst
         [places]="matchingStores()"
-        [measure]="measure"
+        [measureDistances]="measureDistances"
         question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
       />
-      @for (store of nearestFirst.sorted(); track store.store_id) {
+      @for (store of nearestFirst.sortedPlaces(); track store.store_id) {
         @let distance =
           !showValidStores() &&
           stores().length > 1 &&
           !nearestFirst.isMeasuring() &&
           store.estimatedDistanceFromClientGps;
-        <button appChoice [name]="name(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
-          {{ address(store, language()) }}
-          @if (opening(store); as when) {
+        <button appChoice [name]="nameOf(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
+          {{ storeAddress(store, language()) }}
+          @if (openingTime(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
           @if (isUnavailable(store)) {
-            <em>{{ purpose().note | translate }}</em>
+            <em>{{ unavailableKeys().note | translate }}</em>
           }
         </button>
       }
@@ -99,16 +99,16 @@ export class SelectStorePopupComponent extends StoreChooser {
   readonly forDineinSelection = input(false);
 
   private readonly dialogs = injectDialogs();
-  private readonly distances = inject(CheckLocationDistanceService);
+  private readonly distanceService = inject(CheckLocationDistanceService);
 
   /** Translation keys that explain why a store can't be chosen: `note` in its row, `refusal` when it is tapped. */
-  protected readonly purpose = computed(() => {
-    const [card, table] = [
+  protected readonly unavailableKeys = computed(() => {
+    const [cardKey, tableKey] = [
       'payment-cards.store-doesnt-support-save-card',
       'popups.dine-in-modal.dinein-is-disabled-in-this-store-short',
     ];
-    if (this.forSaveCard()) return { note: card, refusal: card };
-    if (this.forDineinSelection()) return { note: table, refusal: table };
+    if (this.forSaveCard()) return { note: cardKey, refusal: cardKey };
+    if (this.forDineinSelection()) return { note: tableKey, refusal: tableKey };
     return { note: 'homepage.doesnt-have-the-offer', refusal: 'homepage.store-doesnt-have-the-offer' };
   });
   protected readonly title = computed(() => {
@@ -117,25 +117,30 @@ export class SelectStorePopupComponent extends StoreChooser {
     return mode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
   });
 
-  protected readonly address = storeAddress;
+  protected readonly storeAddress = storeAddress;
   protected readonly searchInput = signal('');
   protected readonly searchTerm = signal('');
   protected readonly stores = computed((): SelectableStore[] => {
-    const offered = this.offered();
+    const offeredStores = this.offeredStores();
     if (this.storesForSelection()) {
-      const distanceById = new Map(this.all()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]));
-      return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: distanceById.get(store.store_id) }));
+      const distanceById = new Map(
+        this.allStores()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]),
+      );
+      return offeredStores.map(store => ({
+        ...store,
+        estimatedDistanceFromClientGps: distanceById.get(store.store_id),
+      }));
     }
-    const withTakeaway = this.showValidStores() ? withPickup(offered) : offered;
-    return withTakeaway.length ? withTakeaway : offered;
+    const shownStores = this.showValidStores() ? takeawayStores(offeredStores) : offeredStores;
+    return shownStores.length ? shownStores : offeredStores;
   });
   protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
   protected readonly isSortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  /** Measures the distance to the stores, except for a delivery, where it doesn't matter. */
-  protected readonly measure = async (alerts: boolean) =>
-    this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
+  /** Measures the distance to the stores. For a delivery (`showValidStores`), the distance doesn't matter. */
+  protected readonly measureDistances = async (withAlerts: boolean) =>
+    this.showValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
 
   constructor() {
     super();
@@ -144,23 +149,23 @@ export class SelectStorePopupComponent extends StoreChooser {
       .subscribe(typed => this.searchTerm.set(typed));
   }
 
-  protected name(store: Store) {
+  protected nameOf(store: Store) {
     return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
   }
 
   /** Returns the time at which a closed store opens. Customers can still choose the store, for a preorder. */
-  protected opening(store: Store) {
+  protected openingTime(store: Store) {
     const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 
-  protected isUnavailable({ hasTheOffer, supported }: SelectableStore) {
-    return !!this.storesForSelection() && !(this.forSaveCard() ? supported : hasTheOffer);
+  protected isUnavailable({ hasTheOffer, canSaveCard }: SelectableStore) {
+    return !!this.storesForSelection() && !(this.forSaveCard() ? canSaveCard : hasTheOffer);
   }
 
   protected choose(store: SelectableStore) {
-    if (this.isUnavailable(store)) void this.dialogs.alert(this.purpose().refusal);
+    if (this.isUnavailable(store)) void this.dialogs.alert(this.unavailableKeys().refusal);
     else void this.select(store.store_id);
   }
 }

@@ -32,20 +32,20 @@ const harbour: Store = {
   preorderActive: true,
 };
 const station: Store = { store_id: 'station' };
-const settled = () => new Promise(resolve => setTimeout(resolve));
+const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 describe('StoreChange', () => {
   let state: ReturnType<typeof injectState>;
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
 
-  async function open(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
+  async function startWith(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
     for (const [key, value] of Object.entries(saved))
       localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));
     TestBed.inject(StoreChange).startListening();
     state.dispatch(new SetCurrentStoreId('harbour'), new SetStores([harbour, station]));
     state.dispatch(new SetGroupApp({ group: 'pondic', ...group }));
-    await settled();
+    await flushPromises();
   }
 
   beforeEach(() => {
@@ -66,7 +66,7 @@ describe('StoreChange', () => {
     state = TestBed.runInInjectionContext(injectState);
   });
 
-  const visit = {
+  const savedValues = {
     store_id: 'harbour',
     cart: [line('1')],
     checkboxPromotions: [{ promo_id: '4', promoCheckbox: true }],
@@ -74,12 +74,12 @@ describe('StoreChange', () => {
     deliveryMethodAddress: { orderPickup: true, dineIn: false },
   };
 
-  it('restores the cart, promotions, extras and delivery method at the start', async () => {
-    await open(visit);
+  it('restores the cart, promotions, extras and order type at the start', async () => {
+    await startWith(savedValues);
     expect(now()).toMatchObject({
-      cart: { products: visit.cart },
-      checkboxPromotions: { checkboxPromotions: visit.checkboxPromotions },
-      deliveryMethodAddress: visit.deliveryMethodAddress,
+      cart: { products: savedValues.cart },
+      checkboxPromotions: { checkboxPromotions: savedValues.checkboxPromotions },
+      deliveryMethodAddress: savedValues.deliveryMethodAddress,
     });
     const [{ choices }] = now().cartCustomOptionsSelections.cartCustomOptionsSelections ?? [];
     expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true }, { selected: false }]);
@@ -88,73 +88,73 @@ describe('StoreChange', () => {
   it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
     'restores the other values if the saved %s is damaged',
     async key => {
-      await open({ ...visit, [key]: '{broken' });
+      await startWith({ ...savedValues, [key]: '{broken' });
       expect(now().cartCustomOptionsSelections.cartCustomOptionsSelections).toHaveLength(1);
       expect(localStorage.getItem(key)).not.toBe('{broken');
     },
   );
 
-  it('clears the promotions and extras of the former store, but keeps the delivery method', async () => {
-    await open(visit);
+  it('clears the promotions and extras of the former store, but keeps the order type', async () => {
+    await startWith(savedValues);
     state.dispatch(new SetCurrentStoreId('station'));
-    await settled();
+    await flushPromises();
     expect(now()).toMatchObject({
       checkboxPromotions: { checkboxPromotions: null },
       cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
-      deliveryMethodAddress: visit.deliveryMethodAddress,
+      deliveryMethodAddress: savedValues.deliveryMethodAddress,
     });
     expect(localStorage['store_id']).toBe('station');
     for (const key of ['checkboxPromotions', 'cartCustomOptions']) expect(localStorage[key]).toBeUndefined();
   });
 
-  it('tells the customer if the new store takes no preorders and the slot is lost', async () => {
+  it('tells the customer that the preorder slot is lost if the new store takes no preorders', async () => {
     const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
-    await open({ deliveryMethodAddress: { ...visit.deliveryMethodAddress, selectedPreorderDate } });
+    await startWith({ deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } });
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
     state.dispatch(new SetCurrentStoreId('station'));
-    await settled();
+    await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate: null, preorderResponse: null });
     expect(localStorage['deliveryMethodAddress']).not.toContain('13:30');
     expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
   it('selects take-away if the store offers nothing else, and clears it at the next store', async () => {
-    await open();
+    await startWith();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
       new SetCurrentStoreId('station'),
     );
-    await settled();
+    await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
     state.dispatch(...forgetCustomer());
-    await settled();
+    await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
     state.dispatch(new SetCurrentStoreId('harbour'));
-    await settled();
+    await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
   });
 
   it('clears the order type when the store stops offering it', async () => {
-    await open(visit);
+    await startWith(savedValues);
     state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
-    await settled();
+    await flushPromises();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
-    expect(now().cart.products).toEqual(visit.cart);
+    expect(now().cart.products).toEqual(savedValues.cart);
   });
 
-  it('restores neither the cart nor the delivery method in a booking app', async () => {
-    await open(visit, { active_reservation_app: true });
+  it('restores neither the cart nor the order type in a booking app', async () => {
+    await startWith(savedValues, { active_reservation_app: true });
     expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });
     expect(localStorage['deliveryMethodAddress']).toBeUndefined();
   });
 
   it('saves every change of the cart', async () => {
-    await open(visit);
+    await startWith(savedValues);
     state.dispatch(new SetCartProducts([line('1'), line('2')]));
-    await settled();
+    await flushPromises();
     expect(JSON.parse(localStorage['cart'])).toHaveLength(2);
     state.dispatch(new ClearCart());
-    await settled();
+    await flushPromises();
     expect(localStorage['cart']).toBeUndefined();
   });
 });

@@ -36,7 +36,7 @@ export class StoreChange {
   /** Called early by the home page and the cart; on other pages, `start.ts` calls it. */
   startListening() {
     if (this.subscription) return;
-    // Resets the store's extras for the next customer.
+    // Resets the extras and the order type for the next customer.
     this.state.each(EndVisit).subscribe(() => {
       const store = this.state.now(selectCurrentStore);
       if (!store || !this.currentStoreId) return;
@@ -65,10 +65,10 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const lastStoreId = this.localStorage.read('store_id');
     if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
-    // Forgets the payment method only at the start. After a change of store, the customer may already have chosen one
-    // for the new store.
+    // At the start, also forgets the payment method if it was saved for another store. Later, the customer may already
+    // have chosen one for the new store.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
-    if (lastStoreId) this.deliveryMethod.addMissingStore(lastStoreId);
+    if (lastStoreId) this.deliveryMethod.addStoreToSavedTable(lastStoreId);
     this.localStorage.write('store_id', store_id);
     this.restore(store);
   }
@@ -119,7 +119,7 @@ export class StoreChange {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
     if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
-      this.deliveryMethod.useTakeaway();
+      this.deliveryMethod.autoSelectTakeaway();
   }
 
   private dropPreorder() {

@@ -19,8 +19,8 @@ it.each([
   [{ mode: 'car-take-away' }, ['cafe']],
   [{ showValidStores: true }, ['grill', 'market']],
   [{ storesForSelection: [market] }, ['market']],
-] as [StoreChoiceOptions, string[]][])('with the options %j, offers the stores %j', (question, offered) => {
-  expect(ids(storesFor(question, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
+] as [StoreChoiceOptions, string[]][])('with the options %j, offers the stores %j', (options, offered) => {
+  expect(ids(storesFor(options, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
 });
 
 it.each([

@@ -6,16 +6,19 @@ import { storeAddress, storeName } from '../../ui/texts/store-name';
 /** A store with flags that tell whether it can be chosen. */
 export interface SelectableStore extends Store {
   hasTheOffer?: boolean;
-  supported?: boolean;
+  canSaveCard?: boolean;
 }
 
 /** Options for choosing a store. Without options, the popup shows all stores. */
 export interface StoreChoiceOptions {
   mode?: 'take-away' | 'car-take-away';
-  /** Offers only stores that deliver to the address: `validStores`, or those of the address in use. */
+  /** Offers only `validStores`. If these are missing, offers the stores that deliver to the chosen address. */
   showValidStores?: boolean;
   validStores?: ValidStore[];
-  /** Stores to show. Those without `hasTheOffer` or `supported` can't be chosen. */
+  /**
+   * Stores to show. The customer can choose those with `canSaveCard` if `forSaveCard` is set, otherwise those with
+   * `hasTheOffer`.
+   */
   storesForSelection?: SelectableStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;
@@ -25,20 +28,21 @@ export interface StoreChoiceOptions {
 
 export function storesFor(
   { mode, showValidStores, storesForSelection }: StoreChoiceOptions,
-  all: Store[],
-  valid: ValidStore[] | null,
+  allStores: Store[],
+  validStores: ValidStore[] | null,
 ): SelectableStore[] {
   if (storesForSelection) return storesForSelection;
-  if (showValidStores) return all.filter(({ store_id }) => valid?.some(store => store.store_id === store_id));
-  if (!mode) return all;
-  return withPickup(all).filter(store => mode === 'take-away' || store.carTakeawayActive);
+  if (showValidStores)
+    return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
+  if (!mode) return allStores;
+  return takeawayStores(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);
 }
 
-export const withPickup = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
+export const takeawayStores = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
 
 export const findStores = (stores: SelectableStore[], term: string, language: string) =>
   stores.filter(store => {
-    const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
+    const names = (['usual', 'plain', 'chooser'] as const).map(style => storeName(store, language, style));
     return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>
       searchable(text ?? '').includes(searchable(term)),
     );

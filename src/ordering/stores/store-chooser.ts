@@ -15,10 +15,10 @@ export abstract class StoreChooser {
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();
   protected readonly language = this.state.language;
-  protected readonly all = this.state.select(state => state.stores.stores);
-  private readonly valid = this.state.select(state => state.deliveryMethodAddress.validStores);
+  protected readonly allStores = this.state.select(state => state.stores.stores);
+  private readonly currentValidStores = this.state.select(state => state.deliveryMethodAddress.validStores);
 
-  protected readonly offered = computed(() => {
+  protected readonly offeredStores = computed(() => {
     const [mode, showValidStores, storesForSelection] = [
       this.mode(),
       this.showValidStores(),
@@ -26,8 +26,8 @@ export abstract class StoreChooser {
     ];
     return storesFor(
       { mode, showValidStores, storesForSelection },
-      this.all() ?? [],
-      this.validStores() ?? this.valid(),
+      this.allStores() ?? [],
+      this.validStores() ?? this.currentValidStores(),
     );
   });
 

@@ -1,31 +1,33 @@
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from './store-online-check';
 
-const open = { delivery_status: true, pickup_status: true };
+const openStore = { delivery_status: true, pickup_status: true };
 
 it.each([
   [
-    { ...open, __reason: 'offSchedule' },
-    { unchosen: true, delivery: true, takeaway: true },
+    { ...openStore, __reason: 'offSchedule' },
+    { noOrderType: true, delivery: true, takeaway: true },
   ],
   [
-    { ...open, __reason: 'stopStoreActive' },
-    { unchosen: true, delivery: true, takeaway: true },
+    { ...openStore, __reason: 'stopStoreActive' },
+    { noOrderType: true, delivery: true, takeaway: true },
   ],
-  [open, { unchosen: false, delivery: false, takeaway: false }],
+  [openStore, { noOrderType: false, delivery: false, takeaway: false }],
   [
-    { ...open, delivery_status: false },
-    { unchosen: false, delivery: true, takeaway: false },
+    { ...openStore, delivery_status: false },
+    { noOrderType: false, delivery: true, takeaway: false },
   ],
   [
-    { ...open, pickup_status: false },
-    { unchosen: false, delivery: false, takeaway: true },
+    { ...openStore, pickup_status: false },
+    { noOrderType: false, delivery: false, takeaway: true },
   ],
 ] as [StoreOnlineInfo, object][])(
   'reads from the response %j for which order types the store is closed: %j',
   (info, closed) => {
-    expect({ unchosen: isClosed(info, null), delivery: isClosed(info, false), takeaway: isClosed(info, true) }).toEqual(
-      closed,
-    );
+    expect({
+      noOrderType: isClosed(info, null),
+      delivery: isClosed(info, false),
+      takeaway: isClosed(info, true),
+    }).toEqual(closed);
   },
 );

@@ -20,7 +20,6 @@ export class StoreOnlineCheck {
   private shownInfo: StoreOnlineInfo | null = null;
   /** Language of the texts in the last response. */
   private language: string | null = null;
-  /** True if the last request failed. */
   readonly hasFailed = signal(false);
 
   constructor() {
@@ -51,7 +50,7 @@ export class StoreOnlineCheck {
     }
   }
 
-  /** Shows an alert, once per response, if the store doesn't take orders of the current order type now. */
+  /** Shows an alert if the store doesn't take orders of the current order type now. Shows each response only once. */
   showClosedNotice() {
     const { stores, deliveryMethodAddress } = this.state.now(state => state);
     const info = stores.checkStoreOnlineInfo;

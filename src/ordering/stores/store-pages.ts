@@ -14,9 +14,9 @@ export class StorePages {
 
   /** Resolves with the pages of the current store, which are fetched if necessary; with undefined if that fails. */
   async load(): Promise<StaticPages | undefined> {
-    const loaded = this.state.now(({ staticPages }) => staticPages.static_pages);
+    const loadedPages = this.state.now(({ staticPages }) => staticPages.static_pages);
     const store_id = this.state.currentStore()?.store_id;
-    if (loaded || !store_id) return loaded ?? undefined;
+    if (loadedPages || !store_id) return loadedPages ?? undefined;
     try {
       const result = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
       if (!result.success || store_id !== this.state.currentStore()?.store_id) return undefined;

@@ -16,7 +16,11 @@ const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProd
 const home = { address_id: '1', formatted_address: 'Pier 1' };
 
 /** Changes the store with a cart, an address or both selected, and closes the question with `role`. */
-async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm' | 'cancel', address = true) {
+async function change(
+  selection: { cart?: boolean; address?: boolean },
+  role: 'confirm' | 'cancel',
+  clearsAddress = true,
+) {
   localStorage.clear();
   useSettings({});
   const dialogs = answerDialogs({ role });
@@ -26,33 +30,37 @@ async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm
   const state = TestBed.runInInjectionContext(() => injectState());
   state.dispatch(
     new SetCurrentStoreId('harbour'),
-    new SetCartProducts(has.cart ? [pie] : null),
-    new SetSelectedAddress(has.address ? home : null),
+    new SetCartProducts(selection.cart ? [pie] : null),
+    new SetSelectedAddress(selection.address ? home : null),
     new SetOrderPickup(false),
     new SetCustomerPricelist([]),
   );
-  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', address });
+  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', clearsAddress });
   const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
   // Prices of one store must not show at another.
   expect(catalog.customerPricelist).toEqual(changed ? null : []);
-  if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
+  if (selection.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
   const keyParts = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;
   return { questions: dialogs.shown.map(question => question.replace(keyParts, '')), kept };
 }
 
 it.each([
-  [{}, [], []],
-  [{ cart: true }, ['cart-products'], []],
-  [{ address: true }, ['address'], []],
-  [{ cart: true, address: true }, ['cart-products-and-your-address'], []],
-])('with %j selected, changes the store after a question about %j', async (has, questions, kept) => {
-  expect(await change(has, 'confirm')).toEqual({ questions, kept });
-  expect(await change(has, 'cancel')).toEqual({ questions, kept: Object.keys(has) });
+  ['asks nothing if the customer has neither products nor an address', {}, []],
+  ['asks before it clears the cart', { cart: true }, ['cart-products']],
+  ['asks before it clears the address', { address: true }, ['address']],
+  [
+    'asks only once before it clears cart and address',
+    { cart: true, address: true },
+    ['cart-products-and-your-address'],
+  ],
+])('when the store changes, %s', async (_, selection, questions) => {
+  expect(await change(selection, 'confirm')).toEqual({ questions, kept: [] });
+  expect(await change(selection, 'cancel')).toEqual({ questions, kept: Object.keys(selection) });
 });
 
-it('keeps the address when the store changes without the option `address`', async () => {
+it('keeps the address after a change of store if only the cart has to be cleared', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
     questions: ['cart-products'],
     kept: ['address'],

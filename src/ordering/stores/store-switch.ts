@@ -15,14 +15,14 @@ interface ChangeOptions {
   /** Prefix of the translation keys for the question whether to give up the cart or the address. */
   keyPrefix?: string;
   /** Also clears the chosen address, and with it the order type. */
-  address?: boolean;
+  clearsAddress?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   afterChange?: () => void;
   /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
   isWanted?: () => boolean;
 }
 
-/** Changes the current store. Asks the customer first if they would lose their cart. */
+/** Changes the current store. If the customer would lose the cart or the address, asks for confirmation first. */
 @Injectable({ providedIn: 'root' })
 export class StoreSwitch {
   private readonly state = injectState();
@@ -35,27 +35,27 @@ export class StoreSwitch {
    * Selects the first store after the app has opened: the one whose products are in the cart, else the first of
    * `preferredIds` that exists.
    */
-  openFirst(...preferredIds: (string | null | undefined)[]) {
+  selectFirstStore(...preferredIds: (string | null | undefined)[]) {
     this.savedCart.restore();
     const { stores, cart } = this.state.now(state => state);
     const store_id = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...preferredIds]);
     this.state.dispatch(new SetCurrentStoreId(store_id));
   }
 
-  /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
+  /** Changes the store. Resolves with false if the customer declines, or if `isWanted` returns false. */
   async change(
     store_id: string,
-    { keyPrefix = 'catalog', address, afterChange, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', clearsAddress, afterChange, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
-    const lostKeys = this.lostItems(store_id, address).join('-and-your-');
+    const lostKeys = this.lostItems(store_id, clearsAddress).join('-and-your-');
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
     if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
     // Checks again, because the cart may have changed while the question was open.
-    const lostNow = this.lostItems(store_id, address);
+    const lostNow = this.lostItems(store_id, clearsAddress);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
-    // Clears the former store's menu and prices, because the menu of the new store may show immediately.
+    // Clears the former store's menu, prices and favourites, so that they never appear at the new store.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }
@@ -94,13 +94,13 @@ export class StoreSwitch {
     return this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  /** Returns the things that the customer would lose by the change, in the words of the translation keys. */
-  private lostItems(store_id: string, address = false) {
+  /** Returns what the customer would lose by the change of store, as parts of the question's translation key. */
+  private lostItems(store_id: string, clearsAddress = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];
     return [
       ...(isFromOtherStore(cart.products, store_id) ? ['cart-products'] : []),
-      ...(address && deliveryMethodAddress.selectedAddress ? ['address'] : []),
+      ...(clearsAddress && deliveryMethodAddress.selectedAddress ? ['address'] : []),
     ];
   }
 }

@@ -2,7 +2,7 @@ import type { Category } from '../../core/records/catalog';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { product } from '../options/samples';
-import { fitsMethod, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
+import { isVisibleFor, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
 
 it.each<[string, Partial<Product>, boolean]>([
   ['its main category is open', { category_id: 'open' }, true],
@@ -40,7 +40,7 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
     { validProductDeliveryAreas: [{ timestamp: 3 }] },
     undefined,
   ],
-])('checks whether a product is delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
+])('checks whether a product is not delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
   const areas = [
     { timestamp: 1, status: true },
     { timestamp: 2, status: true },
@@ -51,28 +51,28 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
   );
 });
 
-const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
-const kept = { hideOtherDeliveryMethods: true };
+const allOrderTypes: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
+const hidesOtherTypes = { hideOtherDeliveryMethods: true };
 
 it.each<[Partial<Product>, (OrderType | null)[]]>([
-  [{ pickup: true }, kinds],
-  [{ ...kept, pickup: true }, [null, 'takeaway']],
-  [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
-  [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
-  [kept, kinds],
+  [{ pickup: true }, allOrderTypes],
+  [{ ...hidesOtherTypes, pickup: true }, [null, 'takeaway']],
+  [{ ...hidesOtherTypes, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
+  [{ ...hidesOtherTypes, dinein: true }, [null, 'dinein', 'altdinein']],
+  [hidesOtherTypes, allOrderTypes],
 ])('shows a product with %j only for the order types %j', (product, fitting) =>
-  expect(kinds.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
+  expect(allOrderTypes.filter(orderType => isVisibleFor(product, orderType))).toEqual(fitting),
 );
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
-  [{ ...kept, pickup: true }, 'only-for-pick-up', [null, 'delivery', 'dinein', 'altdinein']],
+  [{ ...hidesOtherTypes, pickup: true }, 'only-for-pick-up', [null, 'delivery', 'dinein', 'altdinein']],
   [{ delivery: true }, 'only-for-delivery', ['takeaway', 'dinein', 'altdinein']],
   [{ delivery: true, dinein: true }, 'only-for-delivery-and-dinein', ['takeaway']],
   [{ delivery: true, pickup: true }, 'only-for-delivery-and-takeaway', ['dinein', 'altdinein']],
   [{ pickup: true, dinein: true }, 'only-for-takeaway-and-dinein', ['delivery']],
   [{ delivery: true, pickup: true, dinein: true }, '', []],
-  [{ ...kept }, '', []],
+  [{ ...hidesOtherTypes }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
 ])('for a product with %j, returns the text "%s" if the order type is one of %j', (fields, key, expected) => {
   const product: Product = {
@@ -82,7 +82,7 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
     product_categories_availability_check: true,
     ...fields,
   };
-  const orderTypes = kinds.filter(orderType => onlyForKey(product, orderType));
+  const orderTypes = allOrderTypes.filter(orderType => onlyForKey(product, orderType));
   expect(orderTypes).toEqual(expected);
   for (const orderType of orderTypes) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
 });

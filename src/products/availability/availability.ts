@@ -24,22 +24,22 @@ const methodByOrderType: Partial<Record<OrderType, Method>> = {
   altdinein: 'dinein',
 };
 
-type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
+type OrderTypeFlags = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
-const methodsOf = (product: Offer) => methods.filter(method => product[method]);
+const methodsOf = (product: OrderTypeFlags) => methods.filter(method => product[method]);
 
 /**
  * Checks whether the product is offered for this order type. A product without order types of its own is offered for
  * all.
  */
-export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
+export function isAvailableFor(product: OrderTypeFlags, orderType: OrderType | null): boolean {
   const method = orderType && methodByOrderType[orderType];
   const offeredMethods = methodsOf(product);
   return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
-/** Returns false if the product is hidden for this order type. */
-export const fitsMethod = (product: Offer, orderType: OrderType | null): boolean =>
+/** Checks that the product isn't hidden for this order type. */
+export const isVisibleFor = (product: OrderTypeFlags, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
 const onlyForTexts: Record<string, string> = {
@@ -51,7 +51,7 @@ const onlyForTexts: Record<string, string> = {
   'pickup dinein': 'only-for-takeaway-and-dinein',
 };
 
-/** Returns the translation key of a text such as "only for delivery", or `undefined` if the chosen order type fits. */
+/** Returns the translation key of a text such as "only for delivery" if only the order type prevents an order. */
 export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
   const method = orderType && methodByOrderType[orderType];
@@ -64,19 +64,19 @@ export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
- * Sets two flags on the product and on each product in its bundles: whether one of its categories can be ordered from,
- * and whether one is on the menu. `current` is the category in which the customer sees the product.
+ * Sets two flags on the product and on each product in its bundles: whether one of its categories is open now, and
+ * whether one is on the menu. `current` is the category in which the customer sees the product.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
   categories: readonly Category[],
   current?: Category,
 ): P {
-  const relevant = relevantCategories(product, categories, current);
+  const categoriesToCheck = relevantCategories(product, categories, current);
   return {
     ...changeBundled(product, child => markOpenCategories(child, categories, current)),
-    product_categories_availability_check: relevant.some(category => category.availableTotal),
-    product_categories_active_check: relevant.some(category => category.activeTotal),
+    product_categories_availability_check: categoriesToCheck.some(category => category.availableTotal),
+    product_categories_active_check: categoriesToCheck.some(category => category.activeTotal),
   };
 }
 
@@ -86,12 +86,12 @@ export function markOpenCategories<P extends Product>(
  * that merely repeat products of other categories.
  */
 function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
-  const home = categories.find(({ category_id }) => category_id === product.category_id);
-  if (home?.availableTotal && home.activeTotal) return [home];
+  const mainCategory = categories.find(({ category_id }) => category_id === product.category_id);
+  if (mainCategory?.availableTotal && mainCategory.activeTotal) return [mainCategory];
   const listedIds = new Set(product.categories?.map(({ category_id }) => category_id));
   const candidates = categories.filter(category => {
     const { category_id, promoCategory, check_promo_category_products_availability: isCollection } = category;
-    if (category === home || (category_id === current?.category_id && !promoCategory)) return true;
+    if (category === mainCategory || (category_id === current?.category_id && !promoCategory)) return true;
     return listedIds.has(category_id) && !(promoCategory && isCollection);
   });
   return candidates.length || !current ? candidates : [current];

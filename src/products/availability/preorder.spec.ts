@@ -3,8 +3,8 @@ import type { Product } from '../../core/records/product';
 import { chosen, option, product } from '../options/samples';
 import { type PreorderContext, markOnlyForPreorder, preorderQuestion, withPreorder } from './preorder';
 
-const tagged = { availableTotal: false, tags: { availableForPreorder: true } };
-const later: Partial<Product> = {
+const preorderProduct = { availableTotal: false, tags: { availableForPreorder: true } };
+const availableLater: Partial<Product> = {
   availableTotal: false,
   availableInitializationActive: true,
   availableInitializationTime: 1,
@@ -18,34 +18,46 @@ const category = (fields: Partial<Category> = {}): Category => ({
   products: [product()],
   ...fields,
 });
-const ahead = category({ promoCategory: true, tags: { availableForPreorder: true } });
+const preorderCategory = category({ promoCategory: true, tags: { availableForPreorder: true } });
 const context: PreorderContext = {
   now: new Date('2025-06-02T12:00+03:00'),
   orderType: 'delivery',
   store: { store_id: 's', preorderActive: true, preorderDaysAhead: 3 },
   selectedPreorderDate: null,
-  categories: [category(), ahead],
+  categories: [category(), preorderCategory],
 };
 const slot = (date: string, hour: string) => ({ selectedPreorderDate: { date, hour } });
-const enable = expect.stringContaining('enable-preorder-mode');
-const tomorrow = expect.stringContaining('after-tommorow');
+const enablePreorderQuestion = expect.stringContaining('enable-preorder-mode');
+const tomorrowQuestion = expect.stringContaining('after-tommorow');
 
 it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>([
-  ['preorder product, no preorder time chosen', tagged, {}, false, enable],
-  ['preorder product, preorder time chosen', tagged, slot('02-06-2025', '19:00'), true, undefined],
-  ['preorder product, its preorder category is missing', tagged, { categories: [category()] }, false, undefined],
-  ['available from tomorrow, no preorder time chosen', later, {}, false, tomorrow],
-  ['available from tomorrow, preorder for today', later, slot('02-06-2025', '19:00'), false, tomorrow],
-  ['available from tomorrow, preorder for midnight tonight', later, slot('03-06-2025', '00:00'), false, tomorrow],
-  ['available from tomorrow, preorder for tomorrow', later, slot('03-06-2025', '00:01'), true, undefined],
+  ['preorder product, no preorder time chosen', preorderProduct, {}, false, enablePreorderQuestion],
+  ['preorder product, preorder time chosen', preorderProduct, slot('02-06-2025', '19:00'), true, undefined],
+  [
+    'preorder product, its preorder category is missing',
+    preorderProduct,
+    { categories: [category()] },
+    false,
+    undefined,
+  ],
+  ['available from tomorrow, no preorder time chosen', availableLater, {}, false, tomorrowQuestion],
+  ['available from tomorrow, preorder for today', availableLater, slot('02-06-2025', '19:00'), false, tomorrowQuestion],
+  [
+    'available from tomorrow, preorder for midnight tonight',
+    availableLater,
+    slot('03-06-2025', '00:00'),
+    false,
+    tomorrowQuestion,
+  ],
+  ['available from tomorrow, preorder for tomorrow', availableLater, slot('03-06-2025', '00:01'), true, undefined],
   [
     'available from tomorrow, store takes preorders for today only',
-    later,
+    availableLater,
     { store: { store_id: 's', preorderActive: true, preorderDaysAhead: 1 } },
     false,
     undefined,
   ],
-  ['preorder product, dine-in order', tagged, { orderType: 'dinein' }, false, undefined],
+  ['preorder product, dine-in order', preorderProduct, { orderType: 'dinein' }, false, undefined],
   ['sold out without a preorder tag', { availableTotal: false }, {}, false, undefined],
 ])(
   'returns whether a product is available, and the question that offers a preorder: %s',
@@ -57,8 +69,10 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
   },
 );
 
-it('sets `onlyForPreorder` on bundled products, and resets it when no longer true', () => {
-  const menu = product([option('main', [chosen('x', { bundle: true, bundled_product: product([], tagged) })])]);
+it('determines `onlyForPreorder` separately for a bundle and its products', () => {
+  const menu = product([
+    option('main', [chosen('x', { bundle: true, bundled_product: product([], preorderProduct) })]),
+  ]);
   const marked = markOnlyForPreorder({ ...menu, onlyForPreorder: true }, context);
   expect(marked.onlyForPreorder).toBe(false);
   expect(marked.options![0].choices![0].bundled_product?.onlyForPreorder).toBe(true);

@@ -12,7 +12,7 @@ export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =
   !!promoCategory && !!tags?.availableForPreorder;
 
 /** Checks that a preorder category is open, so that its products can be preordered. */
-export const opensPreorder = (category: Category): boolean =>
+export const isOpenPreorderCategory = (category: Category): boolean =>
   isPreorderCategory(category) && !!category.availableTotal && !!category.activeTotal;
 
 /** Checks that a product becomes available on a later day for which the store already takes preorders. */
@@ -43,17 +43,17 @@ export interface PreorderContext {
 
 /** Makes a product available if the chosen preorder time allows it, and sets its preorder tags. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  const { store, orderType, categories, selectedPreorderDate: slot } = context;
+  const { store, orderType, categories, selectedPreorderDate: preorderTime } = context;
   if (!store.preorderActive || isDineIn(orderType)) return product;
 
   if (product.tags?.availableForPreorder) {
-    const preorderCategories = categories.filter(opensPreorder);
+    const preorderCategories = categories.filter(isOpenPreorderCategory);
     const isInPreorderCategory = preorderCategories.some(containsProduct(product));
-    if (!product.availableTotal && isInPreorderCategory && isSlotChosen(slot)) {
+    if (!product.availableTotal && isInPreorderCategory && isTimeChosen(preorderTime)) {
       return { ...product, availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
     }
-    const isOrdinary = product.availableTotal && preorderCategories.length;
-    const hidesTag = isOrdinary || (!isInPreorderCategory && categories.some(category => !category.promoCategory));
+    const needsNoPreorder = product.availableTotal && preorderCategories.length;
+    const hidesTag = needsNoPreorder || (!isInPreorderCategory && categories.some(category => !category.promoCategory));
     return hidesTag ? { ...product, hideAvailableForPreorderTag: true } : product;
   }
 
@@ -70,14 +70,14 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   };
 }
 
-/** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
+/** If the product is available by preorder only, returns the question whether the customer wants to preorder. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
   return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
 }
 
 /** Sets `onlyForPreorder` on a cart line and its bundled products if they need a preorder time. */
 export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  if (!context.store.preorderActive || isSlotChosen(context.selectedPreorderDate)) return product;
+  if (!context.store.preorderActive || isTimeChosen(context.selectedPreorderDate)) return product;
   return {
     ...changeBundled(product, child => markOnlyForPreorder(child, context)),
     onlyForPreorder: !!product.activeTotal && !!preorderMessage(product, context),
@@ -85,11 +85,11 @@ export function markOnlyForPreorder<P extends Product>(product: P, context: Preo
 }
 
 function preorderMessage(product: Product, context: PreorderContext) {
-  const { store, selectedPreorderDate: slot, categories } = context;
+  const { store, selectedPreorderDate: preorderTime, categories } = context;
   if (!store.preorderActive || product.availableTotal) return undefined;
   const productCategories = categories.filter(containsProduct(product));
   if (product.tags?.availableForPreorder) {
-    return !isSlotChosen(slot) && productCategories.some(opensPreorder)
+    return !isTimeChosen(preorderTime) && productCategories.some(isOpenPreorderCategory)
       ? 'product-details.this-product-is-available-only-for-preorder-do-you-want-to-enable-preorder-mode'
       : undefined;
   }
@@ -106,4 +106,5 @@ const isDineIn = (orderType: OrderType | null) => orderType === 'dinein' || orde
 const isForLaterDay = ({ selectedPreorderDate, store, now }: PreorderContext) =>
   isAfterToday(selectedPreorderDate, timeZoneOf(store), now);
 
-const isSlotChosen = (slot: PreorderContext['selectedPreorderDate']) => !!slot?.date && !!slot.hour;
+const isTimeChosen = (preorderTime: PreorderContext['selectedPreorderDate']) =>
+  !!preorderTime?.date && !!preorderTime.hour;

@@ -47,8 +47,8 @@ export class CartLineActions {
       cart_id: nextCartId(),
     }));
     const { cart, currentStore } = this.state.now(state => state);
-    const otherLines = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
-    this.state.dispatch(new SetCartProducts([...otherLines, ...products]));
+    const linesOfStore = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
+    this.state.dispatch(new SetCartProducts([...linesOfStore, ...products]));
     this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
@@ -57,15 +57,16 @@ export class CartLineActions {
     // The line may have been removed while the page still showed it.
     const line = this.find(cart_id);
     if (!line) return;
-    const changed = { ...line, quantity: direction === 'increase' ? stepUp(line) : stepDown(line) };
+    const changedLine = { ...line, quantity: direction === 'increase' ? stepUp(line) : stepDown(line) };
 
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
-    if (!changed.quantity) return void ((await this.dialogs.confirm(question, { no: 'no' })) && this.remove(cart_id));
-    if (direction === 'increase' && !fitsCartMaximum(this.lines(), changed)) {
+    if (!changedLine.quantity)
+      return void ((await this.dialogs.confirm(question, { no: 'no' })) && this.remove(cart_id));
+    if (direction === 'increase' && !fitsCartMaximum(this.lines(), changedLine)) {
       const reason: string = this.translateService.instant('product-details.you-have-already-the-max-quantity');
       return this.dialogs.toast(`${reason} ${line.maxQuantityInCart}`);
     }
-    this.state.dispatch(new AddUpdateCartProductItem(changed));
+    this.state.dispatch(new AddUpdateCartProductItem(changedLine));
   }
 
   async confirmRemove(cart_id: string) {
@@ -91,15 +92,15 @@ export class CartLineActions {
   private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct) {
     const timestamps = [product_coupon_timestamp, gift_product_coupon_timestamp];
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
-    const broughtLine = (coupon: Coupon) =>
+    const hasAddedLine = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
       addsProductToCart(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
-    if (!coupons?.some(broughtLine)) return;
+    if (!coupons?.some(hasAddedLine)) return;
     this.state.dispatch(
       new SetCustomerActiveCoupons(
-        coupons.map(coupon => (broughtLine(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
+        coupons.map(coupon => (hasAddedLine(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
       ),
     );
   }

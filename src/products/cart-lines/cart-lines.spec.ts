@@ -2,13 +2,13 @@ import type { CartProduct } from '../../core/records/product';
 import { cartCount, cartIndex, fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
 
 const line = (fields: Partial<CartProduct>): CartProduct => ({ product_id: 'soup', cart_id: '1', ...fields });
-const byHalves = { enable_quantity_step: true, quantity_step: '0.5' };
+const soldByHalves = { enable_quantity_step: true, quantity_step: '0.5' };
 
 it('counts pieces, but counts products sold by weight or in a fixed quantity as one', () => {
   const lines = [
     line({ quantity: 3 }),
     line({ quantity: 2, disable_qty: true }),
-    line({ quantity: 1.5, ...byHalves }),
+    line({ quantity: 1.5, ...soldByHalves }),
     line({ product_id: 'cake' }),
   ];
   expect(cartCount(lines)).toBe(6);
@@ -26,11 +26,11 @@ it.each([
   [{ quantity: 1 }, 0, 2],
   [{ quantity: 49, max_quantity: 3 }, 48, 50],
   [{ quantity: 50 }, 49, 50],
-  [{ quantity: 0.5, ...byHalves }, 0, 1],
-  [{ quantity: 1, min_quantity: 1, ...byHalves }, 1, 1.5],
-  [{ quantity: 0.5, min_quantity: 0.5, ...byHalves }, 0, 1],
-  [{ quantity: 4.5, max_quantity: 5, ...byHalves }, 4, 4.5],
-  [{ quantity: 49.5, ...byHalves }, 49, 49.5],
+  [{ quantity: 0.5, ...soldByHalves }, 0, 1],
+  [{ quantity: 1, min_quantity: 1, ...soldByHalves }, 1, 1.5],
+  [{ quantity: 0.5, min_quantity: 0.5, ...soldByHalves }, 0, 1],
+  [{ quantity: 4.5, max_quantity: 5, ...soldByHalves }, 4, 4.5],
+  [{ quantity: 49.5, ...soldByHalves }, 49, 49.5],
   [{ quantity: 0.2, enable_quantity_step: true, quantity_step: 0.1 }, 0.1, 0.3],
 ])('changes the quantity of a line with %j to %d on minus and to %d on plus', (fields, down, up) => {
   expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);

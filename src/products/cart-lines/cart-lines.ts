@@ -7,10 +7,11 @@ type Lines = readonly CartProduct[] | null | undefined;
 export const isSoldByWeight = ({ enable_quantity_step, quantity_step }: Product): boolean =>
   !!enable_quantity_step && !!Number(quantity_step);
 
-const pieces = (line: CartProduct) => (isSoldByWeight(line) ? 1 : line.quantity || 1);
+const pieceCount = (line: CartProduct) => (isSoldByWeight(line) ? 1 : line.quantity || 1);
 
 /** Returns the number shown on the cart's icon and buttons. */
-export const cartCount = (lines: Lines): number => sumBy(lines ?? [], line => (line.disable_qty ? 1 : pieces(line)));
+export const cartCount = (lines: Lines): number =>
+  sumBy(lines ?? [], line => (line.disable_qty ? 1 : pieceCount(line)));
 
 /** Cart contents by `product_id`, for product rows and cards. */
 export interface CartIndex {
@@ -22,7 +23,7 @@ export function cartIndex(lines: Lines): CartIndex {
   const units = new Map<string, number>();
   const firstLine = new Map<string, CartProduct>();
   for (const line of lines ?? []) {
-    units.set(line.product_id, (units.get(line.product_id) ?? 0) + pieces(line));
+    units.set(line.product_id, (units.get(line.product_id) ?? 0) + pieceCount(line));
     if (!line.gift && !firstLine.has(line.product_id)) firstLine.set(line.product_id, line);
   }
   return { units, firstLine };
@@ -43,8 +44,8 @@ export function stepDown(line: Product): number {
 }
 
 /**
- * Returns the next quantity of a product sold by weight, or the current quantity if the next one is not allowed. An
- * increase to exactly `max_quantity` is not allowed either.
+ * Returns the quantity of a product sold by weight after a press on plus or minus; unchanged at the limits. The
+ * quantity always stays below `max_quantity`, but can be equal to `min_quantity`.
  */
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;

@@ -13,7 +13,7 @@ export function injectLineContext(points: () => Amount | undefined): Signal<Line
   const state = injectState();
   const translateService = inject(TranslateService);
   const catalogContext = injectCatalogContext();
-  const preorderOnly = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
+  const preorderOnlyProducts = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
   const address = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   return computed(() => {
     translateService.currentLang();
@@ -24,7 +24,7 @@ export function injectLineContext(points: () => Amount | undefined): Signal<Line
       orderType,
       isForLaterDay,
       address: address(),
-      preorderOnly: preorderOnly(),
+      preorderOnlyProducts: preorderOnlyProducts(),
       points: points(),
       translate: (key, values) => translateService.instant(key, values),
     };

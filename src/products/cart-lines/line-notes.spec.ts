@@ -21,7 +21,7 @@ const context: LineContext = {
   orderType: 'delivery',
   isForLaterDay: false,
   address: null,
-  preorderOnly: {},
+  preorderOnlyProducts: {},
   points: 12,
   translate: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
 };
@@ -62,7 +62,12 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
     {},
     ['product-needs-to-be-deleted', 'you-have-exceeded-the-max-quantity (5)'],
   ],
-  ['available by preorder only', soldOut, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
+  [
+    'available by preorder only',
+    soldOut,
+    { preorderOnlyProducts: { dish: true } },
+    ['product-is-only-for-preorder-right-now'],
+  ],
   ['changed since it was added', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
   ['not available for this order type', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
   [
@@ -95,6 +100,7 @@ it('returns the notes on a line about minimum order, delivery charge and points'
   expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);
+  expect(notesOf({ ...dish, pointsSystemWeight: 2 }, byProduct)).toMatchObject([{ isPositive: true }]);
 });
 
 it.each<[Partial<CartProduct>, LineContext, number | undefined]>([

@@ -20,7 +20,7 @@ export interface LineContext {
   isForLaterDay: boolean;
   address: Address | null;
   /** Products that are available by preorder only, by `product_id`. */
-  preorderOnly: Record<string, boolean>;
+  preorderOnlyProducts: Record<string, boolean>;
   /** Points that the order earns. */
   points?: Amount;
   translate: (key: string, values?: object) => string;
@@ -48,10 +48,10 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
 /** Returns the reasons why the line can't be ordered as it is. */
 export function problemsOf(
   line: CartProduct,
-  { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
+  { orderType, isForLaterDay, preorderOnlyProducts, translate }: LineContext,
 ): string[] {
   const isAvailable = !!line.availableTotal;
-  const isPreorderOnly = preorderOnly[line.product_id];
+  const isPreorderOnly = preorderOnlyProducts[line.product_id];
   // Set if the line could be ordered with another order type.
   const onlyForText = onlyForKey(line, orderType);
   const rules: [applies: unknown, text: string, suffix?: string][] = [
@@ -90,19 +90,19 @@ export interface Note {
   isPositive?: boolean;
 }
 
-/** Returns further notes on a line: promotion, minimum order and points. */
+/** Returns notes on a line about its promotion, the minimum order and points. */
 export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
   const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';
   const hasProductPoints = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
-  const { pointsSystemException: isExcluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
-  const earnsExtra = hasProductPoints && !isExcluded && !pointsSystemScheduleActive && weight > 1;
+  const { pointsSystemException: isExcluded, pointsSystemScheduleActive, pointsSystemWeight: pointsFactor = 1 } = line;
+  const earnsExtra = hasProductPoints && !isExcluded && !pointsSystemScheduleActive && pointsFactor > 1;
   return [
     promotionDescription && { text: promotionDescription },
     isChargedSeparately && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
     isChargedSeparately && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
     hasProductPoints && isExcluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
-    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
+    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${pointsFactor}`, isPositive: true },
   ].filter(note => !!note);
 }
 

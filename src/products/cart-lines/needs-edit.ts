@@ -7,10 +7,10 @@ import { changeBundled } from '../options/change-choices';
  * in its bundles.
  */
 export function markNeedsEdit<P extends Product>(product: P): P {
-  return { ...changeBundled(product, markNeedsEdit), needsEdit: !product.gift && hasUnavailablePart(product) };
+  return { ...changeBundled(product, markNeedsEdit), needsEdit: !product.gift && isPartlyUnavailable(product) };
 }
 
-const hasUnavailablePart = (product: Product): boolean =>
+const isPartlyUnavailable = (product: Product): boolean =>
   !isAvailable(product) || !!product.options?.some(hasUnavailableChoice);
 
 function hasUnavailableChoice(option: ProductOption): boolean {

@@ -42,7 +42,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ lines, opened: open.mock.calls.length }).toEqual(outcome);
-  // The popup to choose a category doesn't open any more.
+  // The popup to choose a category counts as already opened, so it won't appear.
   expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 
@@ -53,7 +53,7 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
   ['adds a product without options after a change of page', cola, changePage, { lines: 1 }],
   ["doesn't open the details after a change of page", { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
   ['ignores the product after a change of store', cola, changeStore, { lines: 0 }],
-])('if the product loads late, %s', async (_, details, change, outcome) => {
+])('after a tap on the button to add a product that loads slowly, %s', async (_, details, change, outcome) => {
   let respond = () => {};
   const settled = new Promise<void>(resolve => (respond = resolve));
   const open = vi.fn();

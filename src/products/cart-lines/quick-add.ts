@@ -19,7 +19,7 @@ export class QuickAdd {
   private readonly translateService = inject(TranslateService);
   private readonly loader = inject(ProductLoader);
   private readonly opener = inject(ProductOpener);
-  private readonly actions = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
 
   /** Number of page changes, to notice that the customer has left the page. */
   private navigationCount = 0;
@@ -39,16 +39,16 @@ export class QuickAdd {
    */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
-    const [store_id, navigations] = [this.store(), this.navigationCount];
+    const [store_id, previousCount] = [this.currentStoreId(), this.navigationCount];
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.store() !== store_id) return;
+    if (!loaded || this.currentStoreId() !== store_id) return;
     const translate = (key: string): string => this.translateService.instant(key);
     const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
-    if (product.num_of_options === 1 && isReadyForCart(product, context, lines)) this.actions.add(product);
-    else if (this.navigationCount === navigations) void this.opener.open(product);
+    if (product.num_of_options === 1 && isReadyForCart(product, context, lines)) this.lineActions.add(product);
+    else if (this.navigationCount === previousCount) void this.opener.open(product);
   }
 
-  private readonly store = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);
+  private readonly currentStoreId = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);
 }

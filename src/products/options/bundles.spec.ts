@@ -1,5 +1,5 @@
 import type { BundleOptions, OptionChoice } from '../../core/records/product';
-import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
+import { applyBundleRules, sameChoice, withMenuChoices, withPart, withoutHiddenOptions } from './bundles';
 import { composeProduct } from './option-rules';
 import { validateProduct } from './option-validation';
 import { choice, chosen, context, option, bundleChoice, bundleOption, product } from './samples';
@@ -53,12 +53,12 @@ describe('price of a bundle with a part', () => {
   ])('calculates the total: %s', (_, bundle_options, rules, total) => {
     const main = bundleChoice('wrap', rules);
     const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
-    const parent = { product: bundle, choice: main };
-    expect(composeProduct(asPart(wrap, parent), { ...context, parent }).productTotal).toBe(total);
+    const bundleSlot = { product: bundle, choice: main };
+    expect(composeProduct(applyBundleRules(wrap, bundleSlot), { ...context, bundleSlot }).productTotal).toBe(total);
   });
 });
 
-it('applies the preselected choice and quantity of a bundle to its part', () => {
+it('applies the choice and quantity that a bundle preselects for its part', () => {
   const size = option('size', [chosen('small'), choice('big')], { type: 'radio', product_id_option_id: 'size' });
   const rules: BundleOptions = {
     enable_bundle_product_quantity: true,
@@ -68,7 +68,7 @@ it('applies the preselected choice and quantity of a bundle to its part', () => 
       { product_id_option_id: 'none' },
     ],
   };
-  const part = asPart(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
+  const part = applyBundleRules(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
   expect(part.quantity).toBe(2);
   expect(part.options![0]).toMatchObject({
     is_require: true,
@@ -76,19 +76,19 @@ it('applies the preselected choice and quantity of a bundle to its part', () => 
   });
 });
 
-it('removes options and choices hidden by the bundle, and options that only these activate', () => {
-  const brings = (...names: string[]) => ({
+it('removes options and choices hidden by the bundle, and options that depend only on them', () => {
+  const activates = (...names: string[]) => ({
     dependentOptions: names.map(name => ({ option_id: name, product_id_option_id: name })),
   });
   const named = (id: string, choices: OptionChoice[] = []) => option(id, choices, { product_id_option_id: id });
   const part = product([
-    named('hidden', [choice('a', brings('only', 'both'))]),
-    named('size', [choice('big', brings('sauce')), choice('small', brings('both'))]),
+    named('hidden', [choice('a', activates('only', 'both'))]),
+    named('size', [choice('big', activates('sauce')), choice('small', activates('both'))]),
     named('only'),
     named('both'),
     named('sauce'),
   ]);
-  const { options } = withoutExceptions(part, [
+  const { options } = withoutHiddenOptions(part, [
     { product_id_option_id: 'hidden', hide: true },
     { product_id_option_id: 'size', choices: [{ option_id_choice_id: 'o_big', hide: true }] },
   ]);
@@ -109,29 +109,32 @@ describe('choices created from the menu', () => {
       choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['lemonade'] }, { category_id: 'none' }],
     },
   });
-  const open = (exceptions?: { product_id: string; exception?: boolean }[]) =>
+  const createOption = (exceptions?: { product_id: string; exception?: boolean }[]) =>
     withMenuChoices(
       product([drink]),
       menu,
       exceptions && [{ product_id_option_id: 'drink', override_load_categories_choice_product_exceptions: exceptions }],
     ).options![0];
 
-  it('include the available products of the categories, without exceptions', () => {
-    expect(open().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
-    const barred = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
-    expect(open(barred).choices!.map(choice => choice.title)).toEqual(['water']);
+  it('include the available products of the categories, except those that the bundle excludes', () => {
+    expect(createOption().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
+    const exceptions = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
+    expect(createOption(exceptions).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
-  it('are found again although their ids change', () => {
-    const [before, after] = [open(), open()];
+  it('are identified by their product, since they get new ids each time', () => {
+    const [before, after] = [createOption(), createOption()];
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
 
   it('are ticked only once if two categories contain the same product', () => {
-    const twice = [{ category_id: 'drinks' }, { category_id: 'loved' }];
-    const wish = { ...drink, bundle_options: { ...drink.bundle_options, choiceCategoriesProducts: twice } };
-    const [option] = withMenuChoices(product([wish]), [...menu, { ...menu[0], category_id: 'loved' }]).options!;
+    const categoriesWithSameProducts = [{ category_id: 'drinks' }, { category_id: 'loved' }];
+    const drinkOption = {
+      ...drink,
+      bundle_options: { ...drink.bundle_options, choiceCategoriesProducts: categoriesWithSameProducts },
+    };
+    const [option] = withMenuChoices(product([drinkOption]), [...menu, { ...menu[0], category_id: 'loved' }]).options!;
     const filled = withPart(option, option.choices![0], product([], { price: 2 }));
     expect(composeProduct(product([filled], { price: 9 }), context).productTotal).toBe('11.00');
   });

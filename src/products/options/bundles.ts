@@ -17,19 +17,19 @@ import { wholeNumber } from './choices';
  * bundle has changed its prices, options and quantity.
  */
 
-/** Position of a part: the bundle and the choice in it. */
+/** Bundle, and the choice in it that stands for a certain part. */
 export interface BundleSlot {
   product: Product;
   choice: OptionChoice;
 }
 
 /** Applies the bundle's rules to a fetched product: its prices, preselected choices and quantity. */
-export function asPart(product: Product, slot: BundleSlot): Product {
-  const { choice } = slot;
-  return withPresetQuantity(withForcedChoices(withoutIncludedPrices(product, slot), choice), choice);
+export function applyBundleRules(product: Product, bundleSlot: BundleSlot): Product {
+  const { choice } = bundleSlot;
+  return withPresetQuantity(withPreselectedChoices(withoutIncludedPrices(product, bundleSlot), choice), choice);
 }
 
-/** Sets the prices to 0 that the price of the bundle already includes. */
+/** Sets prices to 0 if the price of the bundle already includes them. */
 function withoutIncludedPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
   const choiceRules = choice.bundle_options ?? {};
@@ -38,10 +38,10 @@ function withoutIncludedPrices(part: Product, { product: bundle, choice }: Bundl
     bundleRules.ignore_option_prices ||
     choiceRules.ignore_bundled_product_price;
   const areChoicesFree = bundleRules.ignore_option_prices || freesAllChoices(bundle, choice, bundleRules);
-  const entries = (!choiceRules.ignore_option_prices && choiceRules.ignored_option_prices_array) || [];
+  const freeOptions = (!choiceRules.ignore_option_prices && choiceRules.ignored_option_prices_array) || [];
 
   const isChoiceFree = (option: ProductOption, partChoice: OptionChoice) =>
-    entries.some(
+    freeOptions.some(
       entry =>
         entry.product_id_option_id === option.product_id_option_id &&
         (entry.ignore_all_choices_prices || includesChoice(entry.choices, partChoice)),
@@ -80,47 +80,51 @@ function withoutPrices<R extends Prices>(record: R): R {
   return { ...record, price: 0, ...Object.fromEntries(fields.map(field => [field, 0])) };
 }
 
-function withForcedChoices(part: Product, { bundle, bundle_options }: OptionChoice): Product {
-  const entries = (bundle && bundle_options?.preselected_option_choices_array) || [];
-  const force = (option: ProductOption, entry: (typeof entries)[number]): ProductOption => {
+function withPreselectedChoices(part: Product, { bundle, bundle_options }: OptionChoice): Product {
+  const preselections = (bundle && bundle_options?.preselected_option_choices_array) || [];
+  const preselect = (option: ProductOption, entry: (typeof preselections)[number]): ProductOption => {
     if (!option.choices || entry.product_id_option_id !== option.product_id_option_id) return option;
-    const forced =
+    const preselected =
       entry.choices?.flatMap(
         entryChoice => option.choices!.find(choice => includesChoice([entryChoice], choice)) ?? [],
       ) ?? [];
     // Only one radio choice can be ticked.
-    const [first] = option.type === 'radio' ? forced : [];
+    const [radioChoice] = option.type === 'radio' ? preselected : [];
     return {
       ...option,
       is_require: option.is_require || entry.is_require,
       choices: option.choices.map(choice => ({
         ...choice,
-        is_preselected: first ? choice === first : forced.includes(choice) || choice.is_preselected,
+        is_preselected: radioChoice ? choice === radioChoice : preselected.includes(choice) || choice.is_preselected,
       })),
     };
   };
-  return { ...part, options: part.options?.map(option => entries.reduce(force, option)) };
+  return { ...part, options: part.options?.map(option => preselections.reduce(preselect, option)) };
 }
 
 function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoice): Product {
-  const preset = rules?.enable_bundle_product_quantity && wholeNumber(rules.bundled_product_preselected_quantity);
-  return preset ? { ...part, quantity: preset } : part;
+  const presetQuantity =
+    rules?.enable_bundle_product_quantity && wholeNumber(rules.bundled_product_preselected_quantity);
+  return presetQuantity ? { ...part, quantity: presetQuantity } : part;
 }
 
-/** Removes the options and choices that the bundle hides. Also removes options that only these could have activated. */
-export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
+/**
+ * Removes the options and choices that the bundle hides. Also removes options that only the hidden choices could have
+ * activated.
+ */
+export function withoutHiddenOptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];
   const remainingOptions = part.options.flatMap(option => {
     const ownExceptions = exceptions.filter(entry => entry.product_id_option_id === option.product_id_option_id);
     const hiddenChoices = ownExceptions.flatMap(({ choices = [] }) => choices.filter(({ hide }) => hide));
     const isHidden = ownExceptions.some(({ hide }) => hide);
-    const [hiddenHere, kept] = partition(
+    const [removed, remainingChoices] = partition(
       option.choices ?? [],
       choice => isHidden || includesChoice(hiddenChoices, choice),
     );
-    removedChoices.push(...hiddenHere);
-    return isHidden ? [] : { ...option, choices: option.choices && kept };
+    removedChoices.push(...removed);
+    return isHidden ? [] : { ...option, choices: option.choices && remainingChoices };
   });
   const [controlledByRemoved, controlledByRemaining] = [
     removedChoices,
@@ -231,19 +235,19 @@ export function withoutIgnoredImage(part: Product, { bundle_options }: OptionCho
 }
 
 /** Puts a product into the bundle in place of the former one. */
-export function withPart(option: ProductOption, target: OptionChoice, part: Product): ProductOption {
+export function withPart(option: ProductOption, partChoice: OptionChoice, part: Product): ProductOption {
   const { choices } = withoutPart(option);
   // Two categories may offer the same product: ticks only the first of its choices.
-  const selected = choices?.find(sameChoice(option, target));
+  const selectedChoice = choices?.find(sameChoice(option, partChoice));
   return {
     ...option,
     choices: choices?.map(choice =>
-      choice === selected ? { ...choice, is_preselected: true, bundled_product: part } : choice,
+      choice === selectedChoice ? { ...choice, is_preselected: true, bundled_product: part } : choice,
     ),
   };
 }
 
-/** Unticks all choices and removes their product. */
+/** Unticks all choices and removes the chosen product. */
 export const withoutPart = (option: ProductOption): ProductOption => ({
   ...option,
   choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),

@@ -25,7 +25,8 @@ export const isVisible = (option: ProductOption): boolean =>
 export type Obstacle = 'unavailable' | 'takeaway' | 'waiting';
 
 /**
- * Returns the reason why nothing in the option can be chosen. Such an option costs nothing and never counts as missing.
+ * Returns the reason why nothing in the option can be chosen, if there is one. Such an option costs nothing, and its
+ * choices never count as missing.
  */
 export function obstacleTo(option: ProductOption, orderType: OrderType | null): Obstacle | undefined {
   if (!isAvailable(option)) return 'unavailable';
@@ -37,8 +38,8 @@ export const isLocked = (option: ProductOption, choice: OptionChoice, orderType:
   !!obstacleTo(option, orderType) || !isAvailable(choice);
 
 /**
- * Unticks unavailable choices, and all choices of an option that can't be used. Default ingredients keep their ticks.
- * So does an option that waits for a choice elsewhere, since that choice may activate the option later.
+ * Unticks unavailable choices. If the whole option can't be used, unticks all its choices, except default ingredients.
+ * An option that waits for a choice in another option keeps its ticks, since it may become active later.
  */
 export function untickUnavailable(option: ProductOption, orderType: OrderType | null): ProductOption {
   const obstacle = obstacleTo(option, orderType);
@@ -63,13 +64,13 @@ export const chosenUnits = (option: ProductOption): number =>
     2,
   );
 
-/** Returns the whole number at the beginning of `limit`; 0 means no limit. */
+/** Parses a limit and drops its decimals; 0 means no limit. */
 export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, parseInt(`${limit}`, 10) || 0);
 
 export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
 
 /** Checks whether the option's maximum allows another unit. */
-export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
+export const allowsAnotherUnit = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
 
 export const withChoice = (option: ProductOption, choice: OptionChoice): ProductOption => ({
   ...option,
@@ -77,8 +78,13 @@ export const withChoice = (option: ProductOption, choice: OptionChoice): Product
 });
 
 /** Ticks or unticks a choice. Also stores the time if free units go to the choices that were ticked first. */
-export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked: boolean, now: Date): ProductOption {
-  const { selected_timestamp, ...choice } = ticked;
+export function tickChoice(
+  option: ProductOption,
+  oldChoice: OptionChoice,
+  isTicked: boolean,
+  now: Date,
+): ProductOption {
+  const { selected_timestamp, ...choice } = oldChoice;
   const timestamp = option.freeChoicesBySelectionOrder ? isTicked && `${now.getTime()}` : selected_timestamp;
   return withChoice(option, {
     ...choice,
@@ -89,7 +95,10 @@ export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked
 
 /** Ticks one choice and unticks all others; without `choice_id`, unticks all. */
 export function pickChoice(option: ProductOption, choice_id?: string): ProductOption {
-  const picked = option.choices?.find(choice => choice.choice_id === choice_id);
-  if (choice_id && !(picked && isAvailable(picked))) return option;
-  return { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: choice === picked })) };
+  const pickedChoice = option.choices?.find(choice => choice.choice_id === choice_id);
+  if (choice_id && !(pickedChoice && isAvailable(pickedChoice))) return option;
+  return {
+    ...option,
+    choices: option.choices?.map(choice => ({ ...choice, is_preselected: choice === pickedChoice })),
+  };
 }

@@ -17,7 +17,7 @@ describe('counted part of a bundle', () => {
       context,
     );
 
-  it('costs nothing, needs no choices and is not ordered at quantity 0', () => {
+  it('costs nothing, needs no choices and is not ordered while its quantity is 0', () => {
     const menu = menuWith(0);
     expect(menu.productTotal).toBe('9.00');
     expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
@@ -26,12 +26,12 @@ describe('counted part of a bundle', () => {
     expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
   });
 
-  it('is charged per piece, and needs its required choices once its quantity is above 0', () => {
+  it('is charged per piece and needs its required choices while its quantity is above 0', () => {
     const menu = menuWith(2);
     expect(menu.productTotal).toBe('13.00');
     expect(validateProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
       valid: false,
-      invalid: { bundle_option_id: 'side', choice_id: 'fries' },
+      invalidOption: { bundle_option_id: 'side', choice_id: 'fries' },
     });
   });
 

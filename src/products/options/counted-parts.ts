@@ -4,18 +4,18 @@ import { isSoldByWeight, nextWeight } from '../cart-lines/cart-lines';
 import type { BundleSlot } from './bundles';
 
 /*
- * A counted part always belongs to its bundle: the customer only chooses its quantity, beginning at 0. If the part is
- * sold in packs, one of its choices stands for the pack. The quantity of that choice is the number of packs.
+ * A counted part is a product in a bundle for which the customer only chooses the quantity, beginning at 0. If the part
+ * is sold in packs, one of its choices stands for the pack. The quantity of that choice is the number of packs.
  */
 
 export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
-  const [only, ...others] = choices;
+  const [choice, ...otherChoices] = choices;
   return !!(
     bundle &&
     bundle_options?.preselectedQuantityZero &&
-    !others.length &&
-    only?.bundle &&
-    only.bundle_options?.enable_bundle_product_quantity
+    !otherChoices.length &&
+    choice?.bundle &&
+    choice.bundle_options?.enable_bundle_product_quantity
   );
 }
 
@@ -26,23 +26,23 @@ export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
  * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs. The quantity of such a part
  * is 0 while it can't be ordered.
  */
-export function setPartQuantity(option: ProductOption, part: Product, requested: number): Product {
+export function setPartQuantity(option: ProductOption, part: Product, requestedQuantity: number): Product {
   const pack = packOf(option, part);
-  if (!pack) return { ...part, quantity: requested };
-  const quantity = isOrderable(part) ? requested : 0;
+  if (!pack) return { ...part, quantity: requestedQuantity };
+  const quantity = isOrderable(part) ? requestedQuantity : 0;
   const packCount = Math.round(quantity / Number(pack.productQuantityMultiplier));
-  const changed = { ...pack, is_preselected: !!packCount, quantity: packCount || 1 };
+  const changedPack = { ...pack, is_preselected: !!packCount, quantity: packCount || 1 };
   return {
     ...part,
     quantity,
     options: part.options?.map(partOption => ({
       ...partOption,
-      choices: partOption.choices?.map(old => (old === pack ? changed : old)),
+      choices: partOption.choices?.map(old => (old === pack ? changedPack : old)),
     })),
   };
 }
 
-/** Returns the part after a press on plus or minus; unchanged at its limits. */
+/** Returns the part after a press on plus or minus. Its quantity stays the same if the press would exceed a limit. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
   if (!pack && isSoldByWeight(part)) return setPartQuantity(option, part, nextWeight(part, direction));
@@ -53,7 +53,7 @@ export function stepPart(option: ProductOption, part: Product, direction: 'incre
 }
 
 /** Returns the quantity to display: the number of packs if the part is sold in packs. */
-export function countOfPart(option: ProductOption, part: Product): number {
+export function displayedQuantity(option: ProductOption, part: Product): number {
   const { quantity = 1 } = part;
   return Math.round(quantity / Number(packOf(option, part)?.productQuantityMultiplier)) || quantity;
 }

@@ -5,17 +5,22 @@ import { conditionsMet } from './choices';
 /** Sets which options are active, depending on the choices in other options. */
 export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   const conditions = options.flatMap(option => (option.choices ?? []).flatMap(choice => conditionsOf(option, choice)));
-  const linked = options.map(option => ({
+  const linkedOptions = options.map(option => ({
     ...option,
-    dependenciesVariable: conditions.filter(({ on }) => on === option.option_id).map(({ condition }) => condition),
+    dependenciesVariable: conditions
+      .filter(({ dependentId }) => dependentId === option.option_id)
+      .map(({ condition }) => condition),
   }));
   // Goes from the first option to the last, since an option may depend on one that has just been activated.
-  linked.forEach((option, i) => {
+  linkedOptions.forEach((option, i) => {
     const { dependenciesVariable: ownConditions } = option;
     if (ownConditions.length)
-      linked[i] = { ...option, showDependent: ownConditions.some(condition => isConditionMet(condition, linked)) };
+      linkedOptions[i] = {
+        ...option,
+        showDependent: ownConditions.some(condition => isConditionMet(condition, linkedOptions)),
+      };
   });
-  return linked;
+  return linkedOptions;
 }
 
 /**
@@ -39,9 +44,12 @@ function conditionsOf(option: ProductOption, choice: OptionChoice) {
     option_id_choice_id: choice.option_id_choice_id,
   });
   return [
-    ...(choice.dependentOptions ?? []).map(({ option_id }) => ({ on: option_id, condition: createCondition(true) })),
+    ...(choice.dependentOptions ?? []).map(({ option_id }) => ({
+      dependentId: option_id,
+      condition: createCondition(true),
+    })),
     ...(choice.dependenciesWhenNotPreselected ?? []).map(({ option_id }) => ({
-      on: option_id,
+      dependentId: option_id,
       condition: createCondition(false),
     })),
   ];

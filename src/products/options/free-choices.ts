@@ -6,21 +6,21 @@ import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /**
- * Assigns the option's free units to the ticked choices. The cheapest choices come first, unless the option has another
- * rule.
+ * Assigns the option's free units to its ticked choices. The cheapest choices come first, unless the option goes by
+ * their position or by the order in which they were ticked.
  */
 export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;
-  let remaining = wholeNumber(option.freeChoices);
+  let remainingUnits = wholeNumber(option.freeChoices);
   const changes = new Map<OptionChoice, Partial<OptionChoice>>();
 
   for (const choice of sortBy(choices, [sortKeyOf(option, orderType)])) {
     if (skipsZeroPrices && !isSet(priceOf(choice, orderType))) continue;
     const { quantity = 1 } = choice;
-    const isFree = remaining > 0 && isChosen(choice);
+    const isFree = remainingUnits > 0 && isChosen(choice);
     // Half a unit of a choice uses up a whole free unit, but the customer gets only this half for free.
-    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, remaining) : quantity;
-    if (isFree) remaining -= Math.max(1, freeQuantity);
+    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, remainingUnits) : quantity;
+    if (isFree) remainingUnits -= Math.max(1, freeQuantity);
     changes.set(choice, { isFree, freeQuantity });
   }
   return { ...option, choices: choices.map(choice => ({ ...choice, ...changes.get(choice) })) };
@@ -39,6 +39,6 @@ function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice:
   };
 }
 
-/** Uses `dinein` prices for `altdinein`, too: special table prices don't decide which units are free. */
+/** Ignores the special prices of some tables (`altdinein`), so that the same choices are free at all tables. */
 const priceOf = (choice: OptionChoice, orderType: OrderType | null) =>
   pickPrice(choice, orderType === 'altdinein' ? 'dinein' : orderType);

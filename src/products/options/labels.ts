@@ -3,16 +3,16 @@ import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { fixed, pickPrice } from '../prices/prices';
+import { formatDecimals, pickPrice } from '../prices/prices';
 import { type Translate, obstacleTo } from './choices';
 
-const checkboxTexts = 'product-details.options.checkbox-options';
+const checkboxKeyPrefix = 'product-details.options.checkbox-options';
 const hintKeys = {
-  free: `${checkboxTexts}.there-are-free-choices`,
+  free: `${checkboxKeyPrefix}.there-are-free-choices`,
   order: 'product-details.options.free-options-by-selections-order',
-  minimum: `${checkboxTexts}.minimum-choices-required`,
-  maximum: `${checkboxTexts}.maximum-choices-allowed`,
-  exact: `${checkboxTexts}.choices-required`,
+  minimum: `${checkboxKeyPrefix}.minimum-choices-required`,
+  maximum: `${checkboxKeyPrefix}.maximum-choices-allowed`,
+  exact: `${checkboxKeyPrefix}.choices-required`,
 } as const;
 
 export interface Hint {
@@ -37,8 +37,8 @@ export function obstacleText(option: ProductOption, orderType: OrderType | null,
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return translate(obstacleKeys[obstacle]);
   const conditions = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // The option was deactivated by a choice, so there is no choice to suggest.
-  if (!conditions.length) return translate(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
+  // A ticked choice has deactivated the option, and no other choice would activate it, so there is none to suggest.
+  if (!conditions.length) return translate(`${checkboxKeyPrefix}.based-on-your-choices-you-cant-edit-this-option`);
   return `${translate(obstacleKeys.waiting)}: ${uniq(conditions.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }
 
@@ -66,15 +66,16 @@ export function optionHints(option: ProductOption, translate: Translate): Hint[]
 
 /** Returns the total weight of the ticked choices, such as "1.25 kg"; empty if there is none. */
 export function chosenWeight({ choices = [] }: ProductOption): string {
-  const weighed = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
-  const weight = sumBy(weighed, choice => choice.quantity ?? 0);
-  return weight ? `${fixed(weight, 2)} ${weighed.at(-1)?.quantityInChoicesKind}` : '';
+  const weighedChoices = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
+  const weight = sumBy(weighedChoices, choice => choice.quantity ?? 0);
+  return weight ? `${formatDecimals(weight, 2)} ${weighedChoices.at(-1)?.quantityInChoicesKind}` : '';
 }
 
 /**
- * Returns the price to show beside a choice: its surcharge ("+1.50€"), or the full price if it replaces the product's.
- * For choices sold by weight, returns the weight ("1.50 kg"). The text is empty while the choice can still get one of
- * the option's free units.
+ * Returns the price to show beside a choice. The text is empty if the choice is free or can still get a free unit.
+ *
+ * Choices sold by weight show their weight instead ("1.50 kg"). Other choices show their surcharge ("+1.50€"), or the
+ * full price if it replaces the price of the product.
  */
 export function choicePrice(option: ProductOption, choice: OptionChoice, orderType: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
@@ -102,7 +103,7 @@ const hasFreeUnits = ({ freeChoices, optionData }: ProductOption): boolean =>
 
 function weightOf({ is_preselected, quantity, quantityInChoicesKind: unit }: OptionChoice): string {
   if (!is_preselected || !quantity || !unit) return '';
-  return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
+  return `${Number.isInteger(quantity) ? quantity : formatDecimals(quantity, 2)} ${unit}`;
 }
 
 /** Formats an amount with two decimals, whatever number of decimals the store has set. */

@@ -124,9 +124,9 @@ describe('total of a product', () => {
     expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
-  it("uses the price set by the bundle for a part, and the part's total for the bundle", () => {
+  it('includes the parts of a bundle with the prices that the bundle sets for them', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
-    const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
+    const pizza = composeProduct(product([extras]), { ...context, bundleSlot: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
     expect(total(product([option('main', [{ ...menu, is_preselected: true, bundled_product: pizza }])]))).toBe('16.00');
   });
@@ -153,12 +153,12 @@ describe('total of a product', () => {
   });
 
   it('counts an option once if choices in two other options activate it', () => {
-    const brings = { dependentOptions: [{ option_id: 'sauce' }] };
+    const activatesSauce = { dependentOptions: [{ option_id: 'sauce' }] };
     const sauce = option('sauce', [chosen('hot', { price: 1 })]);
     const options = [
       sauce,
-      option('a', [chosen('x', { price: 2, ...brings })]),
-      option('b', [chosen('y', { price: 2, ...brings })]),
+      option('a', [chosen('x', { price: 2, ...activatesSauce })]),
+      option('b', [chosen('y', { price: 2, ...activatesSauce })]),
       option('c', [choice('z')]),
     ];
     expect(total(product(options, { free_parent_option: true }))).toBe('13.00');

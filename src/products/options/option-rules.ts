@@ -30,9 +30,11 @@ export interface ComposeContext extends PriceContext, CommentContext {
 }
 
 /** Replaces an option of the product and recalculates the total. Parts in other options of a bundle stay unchanged. */
-export function changeOption<P extends Product>(product: P, changed: ProductOption, context: ComposeContext): P {
-  const composed = composeParts({ ...product, options: [changed] }, context).options![0];
-  const options = product.options?.map(option => (option.option_id === changed.option_id ? composed : option));
+export function changeOption<P extends Product>(product: P, changedOption: ProductOption, context: ComposeContext): P {
+  const updatedOption = composeParts({ ...product, options: [changedOption] }, context).options![0];
+  const options = product.options?.map(option =>
+    option.option_id === changedOption.option_id ? updatedOption : option,
+  );
   return composeOptions({ ...product, options }, context);
 }
 
@@ -43,16 +45,18 @@ export const composeProduct = <P extends Product>(product: P, context: ComposeCo
   composeOptions(composeParts(product, context), context);
 
 const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P =>
-  changeBundled(bundle, (part, choice) => composeProduct(part, { ...context, parent: { product: bundle, choice } }));
+  changeBundled(bundle, (part, choice) =>
+    composeProduct(part, { ...context, bundleSlot: { product: bundle, choice } }),
+  );
 
 function composeOptions<P extends Product>(product: P, context: ComposeContext): P {
-  const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
-  const options = resolveDependencies(recomputed).map(removeBlockedPart).map(withChoiceCounts);
-  const isCounted = context.parent && isCountedSlot(context.parent);
-  const composed = { ...product, options };
-  const priced = withTotal(isCounted ? composed : withQuantityFromChoices(composed), context);
-  if (!context.pointsRule || !earnsPoints(priced)) return priced;
-  return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
+  const recomputedOptions = (product.options ?? []).map(option => recomputeOption(option, context));
+  const options = resolveDependencies(recomputedOptions).map(removeBlockedPart).map(withChoiceCounts);
+  const isCounted = context.bundleSlot && isCountedSlot(context.bundleSlot);
+  const updatedProduct = { ...product, options };
+  const pricedProduct = withTotal(isCounted ? updatedProduct : withQuantityFromChoices(updatedProduct), context);
+  if (!context.pointsRule || !earnsPoints(pricedProduct)) return pricedProduct;
+  return { ...pricedProduct, points_to_earn: pointsFor(pricedProduct.productTotal, context.pointsRule) };
 }
 
 /**
@@ -65,7 +69,10 @@ const removeBlockedPart = (option: ProductOption): ProductOption =>
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** Sets the counts in hints such as "free choices: (1 / 2)". Only the count for the maximum can exceed its limit. */
+/**
+ * Sets the counts in hints such as "free choices: (1 / 2)". The counts for free and required choices stop at their
+ * limits. The count for the maximum can exceed it, so that the customer sees how many choices are too many.
+ */
 function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
@@ -80,14 +87,14 @@ function withChoiceCounts(option: ProductOption): ProductOption {
   };
 }
 
-/** Sets the quantity of products whose number of pieces is a choice, such as "Three pieces". */
+/** Calculates the quantity of products whose number of pieces is a choice, such as "Three pieces". */
 function withQuantityFromChoices<P extends Product>(product: P): P {
   if (!product.quantityOnlyFromChoices) return product;
   const quantityOptions = (product.options ?? []).filter(
     option => option.productQuantityChangeChoices && option.quantityInChoices,
   );
-  const chosen = quantityOptions.flatMap(selectedChoices).filter(choice => !priceValue(choice.price));
-  return { ...product, quantity: sumBy(chosen, piecesOf) || 1 };
+  const quantityChoices = quantityOptions.flatMap(selectedChoices).filter(choice => !priceValue(choice.price));
+  return { ...product, quantity: sumBy(quantityChoices, piecesOf) || 1 };
 }
 
 function piecesOf({ productQuantityMultiplier, quantity = 1 }: OptionChoice): number {

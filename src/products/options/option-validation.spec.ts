@@ -2,13 +2,13 @@ import type { ProductOption, SelectedProduct } from '../../core/records/product'
 import { validateOption, validateProduct, lacksChoice } from './option-validation';
 import { choice, chosen, context, option, product } from './samples';
 
-const open = (fields: Partial<ProductOption> = {}, units = 0): ProductOption =>
+const openOption = (fields: Partial<ProductOption> = {}, units = 0): ProductOption =>
   option('Size', units ? [chosen('a', { quantity: units })] : [choice('a')], { always_open: true, ...fields });
 const unmetCondition = { dependenciesVariable: [{} as never], showDependent: false };
-const two = { minChoices: '2', maxChoices: '2' };
+const exactlyTwo = { minChoices: '2', maxChoices: '2' };
 
 const validResult = { valid: true, looksValid: true, shortMessages: [], errorMessages: null, optionToOpen: false };
-const empty = {
+const missingResult = {
   valid: false,
   looksValid: false,
   shortMessages: ['is-required'],
@@ -18,14 +18,18 @@ const empty = {
 
 describe('validateOption', () => {
   it.each<[string, ProductOption, object]>([
-    ['optional, nothing chosen', open(), validResult],
-    ['required, nothing chosen', open({ is_require: true }), empty],
-    ['required, chosen', open({ is_require: true, minChoices: '1' }, 1), validResult],
-    ['required, minimum weight reached', open({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
-    ['required, one of two chosen', open({ is_require: true, ...two }, 1), { ...empty, looksValid: true }],
+    ['optional, nothing chosen', openOption(), validResult],
+    ['required, nothing chosen', openOption({ is_require: true }), missingResult],
+    ['required, chosen', openOption({ is_require: true, minChoices: '1' }, 1), validResult],
+    ['required, minimum weight reached', openOption({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
+    [
+      'required, one of two chosen',
+      openOption({ is_require: true, ...exactlyTwo }, 1),
+      { ...missingResult, looksValid: true },
+    ],
     [
       'optional, one of two chosen',
-      open(two, 1),
+      openOption(exactlyTwo, 1),
       {
         ...validResult,
         valid: false,
@@ -35,7 +39,7 @@ describe('validateOption', () => {
     ],
     [
       'three chosen instead of exactly two',
-      open(two, 3),
+      openOption(exactlyTwo, 3),
       {
         valid: false,
         looksValid: false,
@@ -46,7 +50,7 @@ describe('validateOption', () => {
     ],
     [
       'two chosen with a maximum of 1, in a closed option',
-      open({ minChoices: '1', maxChoices: '1', always_open: false }, 2),
+      openOption({ minChoices: '1', maxChoices: '1', always_open: false }, 2),
       {
         valid: false,
         looksValid: false,
@@ -55,25 +59,28 @@ describe('validateOption', () => {
         optionToOpen: true,
       },
     ],
-  ])('checks an option: %s', (_, tested, expected) => expect(validateOption(tested, context)).toMatchObject(expected));
+  ])('checks whether an option is valid, and returns the messages to show: %s', (_, tested, expected) =>
+    expect(validateOption(tested, context)).toMatchObject(expected),
+  );
 
   it.each<[string, Partial<ProductOption>]>([
     ['sold out', { availableTotal: false }],
     ['waiting for a choice in another option', unmetCondition],
     ['for take-away only', { pickup: true }],
   ])("accepts any number of choices in an option that can't be used: %s", (_, obstacle) => {
-    const demanding = { is_require: true, autoOpenOption: true, always_open: false, ...two, ...obstacle };
-    for (const units of [0, 1, 3]) expect(validateOption(open(demanding, units), context)).toMatchObject(validResult);
+    const requiredFields = { is_require: true, autoOpenOption: true, always_open: false, ...exactlyTwo, ...obstacle };
+    for (const units of [0, 1, 3])
+      expect(validateOption(openOption(requiredFields, units), context)).toMatchObject(validResult);
   });
 });
 
 it.each<[string, ProductOption[], boolean]>([
-  ['no option is required', [open()], false],
-  ['the second option lacks its choice', [open({ is_require: true }, 1), open({ is_require: true })], true],
-  ['one of two required choices is made', [open({ is_require: true, ...two }, 1)], true],
-  ['the required option is inactive', [open({ is_require: true, ...unmetCondition })], false],
-  ['the required option is sold out', [open({ is_require: true, availableTotal: false })], false],
-  ['the required option has no choices', [open({ is_require: true, choices: undefined })], false],
+  ['no option is required', [openOption()], false],
+  ['the second option lacks its choice', [openOption({ is_require: true }, 1), openOption({ is_require: true })], true],
+  ['one of two required choices is made', [openOption({ is_require: true, ...exactlyTwo }, 1)], true],
+  ['the required option is inactive', [openOption({ is_require: true, ...unmetCondition })], false],
+  ['the required option is sold out', [openOption({ is_require: true, availableTotal: false })], false],
+  ['the required option has no choices', [openOption({ is_require: true, choices: undefined })], false],
   [
     'the required product of a bundle is not loaded',
     [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],
@@ -88,14 +95,14 @@ describe('validateProduct', () => {
     validateProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
 
   it('returns the first option with a missing choice', () => {
-    const { valid, message, invalid, results } = validate([
-      open({ option_id: 'extras' }),
-      open({ option_id: 'size', is_require: true }),
-      open({ option_id: 'base', is_require: true }),
-      open({ option_id: 'unseen', is_require: true, ...unmetCondition, dependentHidden: true }),
+    const { valid, message, invalidOption, results } = validate([
+      openOption({ option_id: 'extras' }),
+      openOption({ option_id: 'size', is_require: true }),
+      openOption({ option_id: 'base', is_require: true }),
+      openOption({ option_id: 'unseen', is_require: true, ...unmetCondition, dependentHidden: true }),
       option('wishes', [], { type: 'field', is_require: true }),
     ]);
-    expect({ valid, message, option: invalid?.option_id }).toEqual({
+    expect({ valid, message, option: invalidOption?.option_id }).toEqual({
       valid: false,
       message: 'is-required: Size',
       option: 'size',
@@ -103,37 +110,41 @@ describe('validateProduct', () => {
     expect(results).toHaveLength(3);
   });
 
-  it('requires opening an option with `autoOpenOption` once', () => {
-    const wantsToBeSeen = open({ always_open: false, autoOpenOption: true });
-    expect(validate([wantsToBeSeen])).toMatchObject({
+  it('accepts an option with `autoOpenOption` only after the customer has opened it', () => {
+    const unopened = openOption({ always_open: false, autoOpenOption: true });
+    expect(validate([unopened])).toMatchObject({
       valid: false,
       message: undefined,
-      toOpen: { option_id: 'Size' },
+      unopenedOption: { option_id: 'Size' },
     });
-    expect(validate([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
+    expect(validate([{ ...unopened, optionOpened: true }]).valid).toBe(true);
   });
 
   it("returns the incomplete part of a bundle once the bundle's own options are valid", () => {
-    const pizza = { ...product([open({ option_id: 'size', is_require: true })]), product_id: 'child', name: 'Pizza' };
+    const pizza = {
+      ...product([openOption({ option_id: 'size', is_require: true })]),
+      product_id: 'child',
+      name: 'Pizza',
+    };
     const main = option('main', [chosen('p', { bundle: true, bundled_product: pizza })], { bundle: true });
     expect(validate([main])).toMatchObject({
       message: 'needs-edit: Pizza',
-      invalid: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
+      invalidOption: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
     });
-    expect(validate([main, open({ is_require: true })]).message).toBe('is-required: Size');
+    expect(validate([main, openOption({ is_require: true })]).message).toBe('is-required: Size');
 
-    // In a bundle inside a bundle, `choice_id` is that of the outer part.
+    // For a bundle inside a bundle, the result contains the option and choice of the outer bundle.
     const menu = { ...product([main]), product_id: 'menu', name: 'Menu' };
     const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
     expect(validate([first])).toMatchObject({
       message: 'needs-edit: Pizza',
-      invalid: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
+      invalidOption: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
     });
   });
 
   it('requires at least one choice if `must_select_something` is set', () => {
-    const asks = { must_select_something: true };
-    expect(validate([open(), open()], asks).message).toBe('you-have-to-fill-the-choice');
-    expect(validate([open(), open({}, 1)], asks).valid).toBe(true);
+    const mustSelect = { must_select_something: true };
+    expect(validate([openOption(), openOption()], mustSelect).message).toBe('you-have-to-fill-the-choice');
+    expect(validate([openOption(), openOption({}, 1)], mustSelect).valid).toBe(true);
   });
 });

@@ -19,7 +19,7 @@ export interface ValidationContext {
 }
 
 export interface OptionResult extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
-  /** False if the option should be marked as wrong while the customer is still choosing. */
+  /** True for valid and for incomplete options. Others are marked as wrong while the customer is still choosing. */
   looksValid: boolean;
   /** Short messages to show beside the option. */
   shortMessages: string[];
@@ -44,8 +44,8 @@ const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): bo
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
 /**
- * Checks whether the customer can choose something now. In a bundle only radio options are displayed, so nothing can be
- * chosen in the others.
+ * Checks whether the customer can choose something in the option now. In a bundle, only radio options are displayed, so
+ * nothing can be chosen in the others.
  */
 const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
@@ -58,14 +58,14 @@ export function validateOption(
 ): OptionResult {
   if (!isSelectable(option, orderType)) return validResult;
   const { maxChoices, always_open } = option;
-  const required = isChoiceMissing(option, orderType);
+  const isMissing = isChoiceMissing(option, orderType);
   const hasTooMany = chosenUnits(option) > maxUnits(option);
   const isUnopened = !!option.autoOpenOption && !option.optionOpened;
-  const optionToOpen = required || (!always_open && (isUnopened || hasTooMany));
+  const optionToOpen = isMissing || (!always_open && (isUnopened || hasTooMany));
 
   const longMessages: string[] = [];
   const shortMessages: string[] = [];
-  if (required) {
+  if (isMissing) {
     shortMessages.push(translate('product-details.is-required'));
     longMessages.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
   }
@@ -75,16 +75,18 @@ export function validateOption(
   }
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
-  if (isIncomplete && !required) {
+  if (isIncomplete && !isMissing) {
     // The customer may leave this option empty, but an incomplete selection is invalid. The message tells how many
     // choices are needed.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }
   if (hasTooMany) {
-    const allowed = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
-    shortMessages.push(isExact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
-    longMessages.push(isExact ? `${translate('product-details.choices-required')}: ${maxChoices}` : allowed);
+    const maximumText = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
+    shortMessages.push(
+      isExact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : maximumText,
+    );
+    longMessages.push(isExact ? `${translate('product-details.choices-required')}: ${maxChoices}` : maximumText);
   }
 
   const valid = !isIncomplete && !longMessages.length;
@@ -103,9 +105,9 @@ export interface ProductResult {
   /** Message to show to the customer. */
   message?: string;
   /** First invalid option, to which the page scrolls; may belong to a bundled product. */
-  invalid?: OptionValidation;
-  /** First option that should open automatically. */
-  toOpen?: OptionValidation;
+  invalidOption?: OptionValidation;
+  /** First option that the customer has to open before adding the product. */
+  unopenedOption?: OptionValidation;
   results: OptionValidation[];
 }
 
@@ -131,15 +133,15 @@ export function validateProduct(product: SelectedProduct, context: ValidationCon
   const results = options.filter(needsValidation).flatMap(option => validate(option, ownLocation));
 
   const ownResults = results.filter(result => !result.bundle_option_id);
-  const invalid = ownResults.find(result => !result.valid) ?? results.find(result => !result.valid);
-  const toOpen = ownResults.find(result => result.optionToOpen);
+  const invalidOption = ownResults.find(result => !result.valid) ?? results.find(result => !result.valid);
+  const unopenedOption = ownResults.find(result => result.optionToOpen);
   return {
-    valid: !invalid && !toOpen,
-    message: invalid?.productName
-      ? `${translate('product-details.needs-edit')}: ${invalid.productName}`
-      : invalid?.errorMessages?.[0],
-    invalid,
-    toOpen,
+    valid: !invalidOption && !unopenedOption,
+    message: invalidOption?.productName
+      ? `${translate('product-details.needs-edit')}: ${invalidOption.productName}`
+      : invalidOption?.errorMessages?.[0],
+    invalidOption,
+    unopenedOption,
     results,
   };
 }
@@ -156,8 +158,10 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * Returns the options of the products chosen in a bundle, except those with quantity 0, each with its location. For a
- * bundle inside a bundle, this is the location of the outer product, whose details lead to the inner one.
+ * Returns the options of the products chosen in a bundle, each with its location. Leaves out products with quantity 0.
+ *
+ * For a bundle inside a bundle, the location contains the option and choice of the outer bundle, because customers open
+ * the inner one through them.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];
@@ -174,7 +178,7 @@ const needsValidation = (option: ProductOption): boolean => isVisible(option) &&
 
 function needsMoreChoices(option: ProductOption): boolean {
   if (!option.choices) return false;
-  // A choice in a bundle counts once its product has been loaded.
+  // A choice in a bundle doesn't count until its product has been loaded.
   const hasProduct = ({ bundle, bundled_product: product }: OptionChoice) =>
     !(option.bundle && bundle) || !isEmptyObject(product ?? {});
   const minimum = parseFloat(`${option.minChoices}`);
@@ -182,6 +186,6 @@ function needsMoreChoices(option: ProductOption): boolean {
   return minimum > 0 ? units < minimum : !units;
 }
 
-/** Checks whether the message has to tell the number of choices. For exactly one, the usual "required" is enough. */
+/** Checks whether the option needs an exact number of choices above one. The messages then tell this number. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

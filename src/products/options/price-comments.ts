@@ -2,7 +2,7 @@ import { difference, partition } from 'es-toolkit';
 import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { fixed, isSet, pickPrice } from '../prices/prices';
+import { formatDecimals, isSet, pickPrice } from '../prices/prices';
 import type { Translate } from './choices';
 
 export interface CommentContext {
@@ -25,15 +25,15 @@ function priceComment(option: ProductOption, choice: OptionChoice, { orderType, 
   const { quantity = 1, freeQuantity = 0 } = choice;
   const price = pickPrice(choice, orderType);
   const quantityText = option.alwaysShowChoicesQuantity || quantity !== 1 ? ` x${quantity}` : '';
-  const prefix = unitPrice(choice, orderType) + (quantityText ? `${quantityText}: ` : ' ');
+  const prefix = unitPriceText(choice, orderType) + (quantityText ? `${quantityText}: ` : ' ');
 
   if (choice.isFree && freeQuantity === quantity) return prefix + translate('product-details.free');
-  if (isSet(price)) return `${prefix}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
-  return unitPrice(choice, orderType) + quantityText;
+  if (isSet(price)) return `${prefix}${euro(formatDecimals(priceValue(price) * (quantity - freeQuantity), 2))}`;
+  return unitPriceText(choice, orderType) + quantityText;
 }
 
 /** Returns the price per unit for choices sold in steps other than 1; otherwise an empty text. */
-function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
+function unitPriceText(choice: OptionChoice, orderType: OrderType | null): string {
   const price = pickPrice(choice, orderType);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
   if (!Number(step) || Number(step) === 1 || !priceValue(price)) return '';
@@ -41,24 +41,27 @@ function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
 }
 
 /**
- * Returns the changes to the default ingredients, such as "Salad without: onion extras: bacon". If most ingredients
- * were removed, lists the remaining ones instead.
+ * Returns the changes to the default ingredients, such as "Salad without: onion extras: bacon". If at least half of the
+ * ingredients were removed, lists the chosen ones instead.
  */
 function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;
-  const preselected = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
-  const [kept, removed] = partition(preselected, choice => !!choice.is_preselected);
-  const chosen = choices.filter(choice => choice.is_preselected);
-  const extras = [...kept.filter(choice => choice.choicePriceComment), ...difference(chosen, preselected)];
+  const defaultIngredients = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
+  const [kept, removed] = partition(defaultIngredients, choice => !!choice.is_preselected);
+  const chosenIngredients = choices.filter(choice => choice.is_preselected);
+  const extras = [
+    ...kept.filter(choice => choice.choicePriceComment),
+    ...difference(chosenIngredients, defaultIngredients),
+  ];
 
   const withoutText = listText(translate('product-details.without'), removed.map(labelOf));
-  if (!chosen.length) return withoutText;
+  if (!chosenIngredients.length) return withoutText;
   if (!removed.length || kept.length > removed.length) {
-    const named = extras.map(choice => `${labelOf(choice)} ${choice.choicePriceComment}`);
-    return allPreselectedLabel + withoutText + listText(translate('product-details.extras'), named);
+    const extraTexts = extras.map(choice => `${labelOf(choice)} ${choice.choicePriceComment}`);
+    return allPreselectedLabel + withoutText + listText(translate('product-details.extras'), extraTexts);
   }
-  const named = chosen.filter(choice => !choice.doNotPrint);
-  return `${translate('product-details.only-with')}: ${named.map(ingredientText).join(', ')}`;
+  const printedChoices = chosenIngredients.filter(choice => !choice.doNotPrint);
+  return `${translate('product-details.only-with')}: ${printedChoices.map(ingredientText).join(', ')}`;
 }
 
 const listText = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');

@@ -3,7 +3,7 @@ import { priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { fixed, isSet, pickPrice } from '../prices/prices';
+import { formatDecimals, isSet, pickPrice } from '../prices/prices';
 import type { BundleSlot } from './bundles';
 import { selectedChoices } from './choices';
 import { isConditionMet } from './dependencies';
@@ -12,23 +12,23 @@ export interface PriceContext {
   orderType: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
   /** Set if the product is part of a bundle. */
-  parent?: BundleSlot;
+  bundleSlot?: BundleSlot;
 }
 
 /** Calculates the total that the app displays. The server calculates the amount that the customer pays. */
-export function withTotal<P extends Product>(product: P, { orderType, store, parent }: PriceContext): P {
-  const priced = (product.options ?? []).map(option => ({
+export function withTotal<P extends Product>(product: P, { orderType, store, bundleSlot }: PriceContext): P {
+  const optionsWithTotal = (product.options ?? []).map(option => ({
     ...option,
     option_total_price: choicesTotal(option, orderType),
   }));
-  const shares = product.free_parent_option
-    ? discountOptions(product, priced)
-    : priced.map(option => ({ option, amount: option.option_total_price }));
-  const pieceTotal = basePrice(product, orderType, parent?.choice) + sumBy(shares, share => share.amount);
+  const optionAmounts = product.free_parent_option
+    ? discountOptions(product, optionsWithTotal)
+    : optionsWithTotal.map(option => ({ option, amount: option.option_total_price }));
+  const pieceTotal = basePrice(product, orderType, bundleSlot?.choice) + sumBy(optionAmounts, ({ amount }) => amount);
   return {
     ...product,
-    options: shares.map(share => share.option),
-    productTotal: fixed(pieceTotal * (product.quantity ?? 1), store.decimalPlacesPrices),
+    options: optionAmounts.map(({ option }) => option),
+    productTotal: formatDecimals(pieceTotal * (product.quantity ?? 1), store.decimalPlacesPrices),
   };
 }
 
@@ -43,11 +43,11 @@ function choicesTotal(option: ProductOption, orderType: OrderType | null): numbe
  * counts.
  */
 function basePrice(product: Product, orderType: OrderType | null, parentChoice?: OptionChoice): number {
-  const replacement = (product.options ?? [])
+  const replacingChoice = (product.options ?? [])
     .filter(option => option.changesBasePrice)
     .flatMap(option => selectedChoices(option).slice(0, 1))
     .at(-1);
-  if (replacement) return unitPrice(replacement, orderType);
+  if (replacingChoice) return unitPrice(replacingChoice, orderType);
   const bundlePrices = parentChoice?.bundle_options?.override_product_prices;
   return priceValue(pickPrice(bundlePrices && isSet(bundlePrices.price) ? bundlePrices : product, orderType));
 }
@@ -63,7 +63,7 @@ const unitPrice = (choice: OptionChoice, orderType: OrderType | null): number =>
  */
 function discountOptions(product: Product, options: (ProductOption & { option_total_price: number })[]) {
   const rootOptions = options.map(option => rootOf(option, options));
-  const total = (root: ProductOption) =>
+  const totalOf = (root: ProductOption) =>
     sumBy(
       options.filter((_, i) => rootOptions[i] === root),
       option => option.option_total_price,
@@ -71,15 +71,18 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
   const candidates = options.filter(
     option => !option.dependenciesVariable?.length && !option.changesBasePrice && option.template !== 'comments',
   );
-  const cheapest = minBy(candidates, total);
+  const cheapest = minBy(candidates, totalOf);
   const percent = Number(product.parent_discount);
   const paidShare = percent > 0 && percent < 100 ? 1 - percent / 100 : 0;
 
   return options.map(option => {
-    const fullPrice = total(option);
+    const fullPrice = totalOf(option);
     const parent_free = fullPrice !== 0 && (!!product.allOptionsParentDiscount || option === cheapest);
     const amount = parent_free ? fullPrice * paidShare : fullPrice;
-    return { option: { ...option, parent_free, option_parent_total_price: amount && fixed(amount, 2) }, amount };
+    return {
+      option: { ...option, parent_free, option_parent_total_price: amount && formatDecimals(amount, 2) },
+      amount,
+    };
   });
 }
 
@@ -90,6 +93,6 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
 function rootOf(option: ProductOption, options: ProductOption[], visited: ProductOption[] = []): ProductOption {
   const conditions = option.dependenciesVariable ?? [];
   const condition = conditions.find(condition => isConditionMet(condition, options)) ?? conditions[0];
-  const parent = options.find(({ option_id }) => option_id === condition?.option_id);
-  return parent && !visited.includes(parent) ? rootOf(parent, options, [...visited, option]) : option;
+  const parentOption = options.find(({ option_id }) => option_id === condition?.option_id);
+  return parentOption && !visited.includes(parentOption) ? rootOf(parentOption, options, [...visited, option]) : option;
 }

@@ -1,5 +1,5 @@
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { steppedQuantity, typedQuantity } from './quantities';
+import { stepQuantity, limitTypedQuantity } from './quantities';
 import { choice, chosen, option, translate } from './samples';
 
 type Case = [string, Partial<OptionChoice>, Partial<ProductOption>, number, object];
@@ -33,10 +33,10 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
     { quantity: 4, errorText: 'maximum-choice-quantity: 4' },
   ],
   ['only if the choice is ticked', { quantity: 2, is_preselected: false }, {}, 'increase', { quantity: 2 }],
-])('changes the quantity on plus or minus: %s', (_, fields, limits, direction, result) => {
-  // The quantity comes from the row: the copy in the option may be older.
+])('changes the quantity of a choice after a press on plus or minus: %s', (_, fields, limits, direction, result) => {
+  // The option contains an older copy of the choice, whose quantity is ignored.
   const extras = option('extras', [chosen('cheese'), ...otherChoices], limits);
-  expect(steppedQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
+  expect(stepQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
 });
 
 it.each<Case>([
@@ -70,7 +70,7 @@ it.each<Case>([
   ],
   ['accepts a lower quantity than before', { quantity: 3 }, { maxChoices: '5' }, 2, { quantity: 2 }],
   ['ignores 0', { quantity: 3 }, {}, 0, { quantity: 3 }],
-])('limits a typed quantity: %s', (_, fields, limits, typed, result) => {
+])('limits the typed quantity of a choice: %s', (_, fields, limits, typed, result) => {
   const extras = option('extras', [chosen('cheese'), ...otherChoices], { inputQuantityInChoices: true, ...limits });
-  expect(typedQuantity(extras, chosen('cheese', fields), typed, translate)).toEqual(result);
+  expect(limitTypedQuantity(extras, chosen('cheese', fields), typed, translate)).toEqual(result);
 });

@@ -1,9 +1,8 @@
 import { round } from 'es-toolkit';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { type Translate, canGrow, chosenUnits, isChosen, maxUnits, withChoice } from './choices';
+import { type Translate, allowsAnotherUnit, chosenUnits, isChosen, maxUnits, withChoice } from './choices';
 
-/** Highest quantity that can be typed. */
 const maxTypedQuantity = 1500;
 
 export interface QuantityChange {
@@ -16,7 +15,7 @@ export interface QuantityChange {
  * Returns the quantity after a press on plus or minus. Minus keeps at least one step: to remove a choice, the customer
  * unticks it.
  */
-export function steppedQuantity(
+export function stepQuantity(
   option: ProductOption,
   choice: OptionChoice,
   direction: 'increase' | 'decrease',
@@ -27,42 +26,42 @@ export function steppedQuantity(
 
   const next = round(direction === 'increase' ? quantity + stepOf(choice) : quantity - stepOf(choice), 2);
   if (direction === 'decrease') return { quantity: next > 0 ? next : quantity };
-  if (!canGrow(withChoice(option, choice))) return { quantity, errorText: maxChoicesText(option, translate) };
+  if (!allowsAnotherUnit(withChoice(option, choice))) return { quantity, errorText: maxChoicesText(option, translate) };
   if (next > maxQuantityOf(option, choice))
     return { quantity, errorText: maxQuantityText(choice.max_quantity, translate) };
   return { quantity: next };
 }
 
 /** Rounds a typed quantity to whole steps and limits it to the option's maximum. */
-export function typedQuantity(
+export function limitTypedQuantity(
   option: ProductOption,
   choice: OptionChoice,
-  typed: number,
+  typedNumber: number,
   translate: Translate,
 ): QuantityChange {
   const { quantity = 1 } = choice;
-  if (!typed || !isChosen(choice)) return { quantity };
-  if (typed > maxTypedQuantity) return { quantity, errorText: maxQuantityText(maxTypedQuantity, translate) };
-  if (typed > maxQuantityOf(option, choice))
+  if (!typedNumber || !isChosen(choice)) return { quantity };
+  if (typedNumber > maxTypedQuantity) return { quantity, errorText: maxQuantityText(maxTypedQuantity, translate) };
+  if (typedNumber > maxQuantityOf(option, choice))
     return { quantity, errorText: maxQuantityText(choice.max_quantity, translate) };
 
   const step = stepOf(choice);
-  const steps = step === 1 ? Math.ceil(typed) : Math.trunc(round(typed / step, 6));
-  const fitting = fittingQuantity(option, choice, steps);
-  return fitting < round(steps * step, 2)
-    ? { quantity: fitting, errorText: maxChoicesText(option, translate) }
-    : { quantity: fitting };
+  const steps = step === 1 ? Math.ceil(typedNumber) : Math.trunc(round(typedNumber / step, 6));
+  const allowedQuantity = fittingQuantity(option, choice, steps);
+  return allowedQuantity < round(steps * step, 2)
+    ? { quantity: allowedQuantity, errorText: maxChoicesText(option, translate) }
+    : { quantity: allowedQuantity };
 }
 
 /**
- * Returns the quantity for a number of steps: at least one step, and no more steps than it takes to reach the option's
- * maximum. The last step may go beyond the maximum, as with a press on plus.
+ * Returns the quantity for a number of steps, but stops at the step that reaches the option's maximum. This last step
+ * may exceed the maximum, as with a press on plus. Returns at least one step.
  */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));
   const step = stepOf(choice);
-  const freeSteps = Math.ceil(round((maxUnits(option) - otherUnits) / step, 6));
-  return round(Math.max(1, Math.min(steps, freeSteps)) * step, 2);
+  const remainingSteps = Math.ceil(round((maxUnits(option) - otherUnits) / step, 6));
+  return round(Math.max(1, Math.min(steps, remainingSteps)) * step, 2);
 }
 
 export const stepOf = (choice: OptionChoice): number => Number(choice.quantityInChoicesStep) || 1;

@@ -2,7 +2,7 @@ import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isAvailable } from '../availability/availability';
 import { sameChoice } from './bundles';
-import { canGrow, obstacleTo, withChoice } from './choices';
+import { allowsAnotherUnit, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
 /**
@@ -19,19 +19,19 @@ export function replayOptions(
     if (!oldOption) return option;
     if (option.type === 'field') return { ...option, text: oldOption.text };
     if (obstacleTo(option, orderType)) return option;
-    // The options of a product in the cart count as opened.
+    // The customer has already seen the options of a product in the cart, so they count as opened.
     return replayChoices({ ...option, optionOpened: !!oldOption.optionOpened || !!line.cart_id }, oldOption);
   });
 }
 
 function replayChoices(option: ProductOption, { choices = [] }: ProductOption): ProductOption {
-  const unticked = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
-  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, unticked);
+  const untickedOption = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
+  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, untickedOption);
 }
 
 function replayChoice(option: ProductOption, oldChoice: OptionChoice): ProductOption {
   const choice = option.choices?.find(sameChoice(option, oldChoice));
-  if (!choice || !isAvailable(choice) || !canGrow(option)) return option;
+  if (!choice || !isAvailable(choice) || !allowsAnotherUnit(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = oldChoice;
   const steps = Math.round(quantity / stepOf(choice));

@@ -1,11 +1,10 @@
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { ComposeContext } from './option-rules';
 
-/** Default fields of the test records below. */
-const available = { activeTotal: true, availableTotal: true };
+const defaultFields = { activeTotal: true, availableTotal: true };
 
 export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice => ({
-  ...available,
+  ...defaultFields,
   choice_id,
   option_id_choice_id: `o_${choice_id}`,
   title: choice_id,
@@ -13,6 +12,7 @@ export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): O
   ...fields,
 });
 
+/** Returns a ticked choice. */
 export const chosen = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice =>
   choice(choice_id, { is_preselected: true, ...fields });
 
@@ -20,7 +20,7 @@ export const option = (
   option_id: string,
   choices: OptionChoice[],
   fields: Partial<ProductOption> = {},
-): ProductOption => ({ ...available, option_id, title: option_id, type: 'checkbox', choices, ...fields });
+): ProductOption => ({ ...defaultFields, option_id, title: option_id, type: 'checkbox', choices, ...fields });
 
 /** Returns a choice that stands for a product in a bundle. */
 export const bundleChoice = (
@@ -33,7 +33,7 @@ export const bundleOption = (id: string, choices: OptionChoice[], fields: Partia
   option(id, choices, { bundle: true, type: 'radio', product_id_option_id: id, ...fields });
 
 export const product = (options: ProductOption[] = [], fields: Partial<Product> = {}): Product => ({
-  ...available,
+  ...defaultFields,
   product_id: 'pizza',
   price: 8,
   quantity: 1,

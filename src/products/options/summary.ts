@@ -45,24 +45,24 @@ function summarizeChoices(
   translate: Translate,
 ): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
-  // For default ingredients, only the changes are listed.
+  // For ingredients that are ticked initially, `choicesComment` lists only the changes.
   const isReversed = type === 'checkbox' && !!reverseChoices;
-  const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
+  const chosenChoices = option.choices?.filter(choice => choice.is_preselected) ?? [];
   const comment = (isReversed && choicesComment?.trim()) || '';
   const isMissing = is_require && !obstacleTo(option, orderType);
-  const hidesTitle = doNotPrint || !(chosen.length || isReversed || isMissing || !option.choices);
-  const printed = comment ? [] : chosen.filter(choice => !choice.doNotPrint);
+  const hidesTitle = doNotPrint || !(chosenChoices.length || isReversed || isMissing || !option.choices);
+  const printedChoices = comment ? [] : chosenChoices.filter(choice => !choice.doNotPrint);
   return {
     title: title && !hidesTitle ? `${title}:` : '',
     price: priceOfOption(option, product, translate),
     text: comment,
-    choices: printed
+    choices: printedChoices
       .filter(choice => !choice.bundle)
       .map(choice => ({
         label: choice.printLabel || choice.title || '',
         price: priceOfChoice(choice, orderType, translate),
       })),
-    products: printed.flatMap(({ bundle, bundled_with_product_id, bundled_product, bundle_options }) =>
+    products: printedChoices.flatMap(({ bundle, bundled_with_product_id, bundled_product, bundle_options }) =>
       bundle && bundled_with_product_id && bundled_product
         ? { product: bundled_product, quantity: quantityOf(bundled_product, bundle_options) }
         : [],
@@ -78,11 +78,11 @@ function priceOfOption(option: ProductOption, { parent_discount }: Product, tran
 }
 
 function priceOfChoice(choice: OptionChoice, orderType: OrderType | null, translate: Translate): string {
-  const { choicePriceComment, isFree, price } = choice;
+  const { choicePriceComment, isFree } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
   if (isFree) return translate(`${keyPrefix}.free-choice`);
-  return price ? euro(pickPrice(choice, orderType)) : '';
+  return choice.price ? euro(pickPrice(choice, orderType)) : '';
 }
 
-const quantityOf = ({ quantity = 1 }: Product, options?: BundleOptions) =>
-  options?.enable_bundle_product_quantity ? `${quantity} X` : '';
+const quantityOf = ({ quantity = 1 }: Product, bundleOptions?: BundleOptions) =>
+  bundleOptions?.enable_bundle_product_quantity ? `${quantity} X` : '';

@@ -21,12 +21,14 @@ it.each<[string, Product, number]>([
     }),
     6,
   ],
-])('counts wrappers: %s', (_, line, count) => expect(wrapperCount(line)).toBe(count));
+])('calculates the number of taxed wrappers for a product: %s', (_, line, count) =>
+  expect(wrapperCount(line)).toBe(count),
+);
 
 it.each([
   [true, 0.6],
   [false, 0],
-])("charges a fee for wrappers only if the store's fee is active: %s", (active, fee) => {
+])("returns the fee for wrappers if the store's setting `active` is %s: %s", (active, fee) => {
   const tax = { timestamp: 1, type: 'plasticTax', preNameId: 'plastic_wrapper_tax', active } as const;
   const line = product([], { quantity: 3, ...taxed(2) });
   expect(wrapperFee(line, [{ ...tax, choices: [{ timestamp: 1, price: '0.10' }] }])).toBe(fee);
@@ -49,4 +51,6 @@ it.each<[string, Product[], number]>([
   ],
   ['bundled products, per piece', [{ ...bagged(0.25), quantity: 3, options: [bundled] }], 3],
   ['no bag for products without the tax', [product([], { plasticBugTaxWeight: 4 })], 0],
-])('counts bags: %s', (_, lines, count) => expect(bagCount(lines)).toBe(count));
+])('calculates the number of taxed plastic bags for an order: %s', (_, lines, count) =>
+  expect(bagCount(lines)).toBe(count),
+);

@@ -6,8 +6,8 @@ import { isSoldByWeight } from '../cart-lines/cart-lines';
 import { selectedChoices } from '../options/choices';
 
 /** Packed product or choice with its number of pieces. */
-interface Packed {
-  packing: Bags;
+interface PackedItem {
+  packaging: Bags;
   pieces: number;
 }
 
@@ -15,21 +15,21 @@ interface Packed {
  * Lists everything in a product that may need packaging: the product itself, the selected choices and the bundled
  * products.
  */
-function packagingOf(product: Product, parentCount = 1): Packed[] {
+function packedItemsOf(product: Product, parentCount = 1): PackedItem[] {
   const unitCount = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
   const choices = (product.options ?? [])
     .flatMap(selectedChoices)
-    .flatMap((choice): Packed[] => [
-      { packing: choice, pieces: unitCount * (choice.quantity ?? 1) * parentCount },
-      ...((choice.bundle && choice.bundled_product && packagingOf(choice.bundled_product, unitCount)) || []),
+    .flatMap((choice): PackedItem[] => [
+      { packaging: choice, pieces: unitCount * (choice.quantity ?? 1) * parentCount },
+      ...((choice.bundle && choice.bundled_product && packedItemsOf(choice.bundled_product, unitCount)) || []),
     ]);
-  return [{ packing: product, pieces: unitCount * parentCount }, ...choices];
+  return [{ packaging: product, pieces: unitCount * parentCount }, ...choices];
 }
 
 /** Returns the number of taxed wrappers for a product with its choices. Fractions are rounded down for each item. */
 export const wrapperCount = (product: Product): number =>
-  sumBy(packagingOf(product), ({ packing, pieces }) =>
-    packing.plasticWrapperTax ? Math.floor(round(pieces * (Number(packing.plasticWrapperTaxWeight) || 0), 6)) : 0,
+  sumBy(packedItemsOf(product), ({ packaging, pieces }) =>
+    packaging.plasticWrapperTax ? Math.floor(round(pieces * (Number(packaging.plasticWrapperTaxWeight) || 0), 6)) : 0,
   );
 
 /**
@@ -37,23 +37,23 @@ export const wrapperCount = (product: Product): number =>
  * with others.
  */
 export function bagCount(lines: readonly Product[]): number {
-  const items = lines.flatMap(line => packagingOf(line)).filter(({ packing }) => packing.plasticBugTax);
-  const [separate, shared] = partition(items, ({ packing }) => !!packing.separatePlasticBag);
-  return bagsFor(separate) + bagsFor(shared);
+  const items = lines.flatMap(line => packedItemsOf(line)).filter(({ packaging }) => packaging.plasticBugTax);
+  const [separateItems, otherItems] = partition(items, ({ packaging }) => !!packaging.separatePlasticBag);
+  return bagsFor(separateItems) + bagsFor(otherItems);
 }
 
 /**
  * Returns the number of bags, rounded up. Ignores a small excess: up to 0.05 of a bag, or up to 0.21 if at least one
  * bag is full.
  */
-function bagsFor(items: Packed[]): number {
-  const bagsFilled = sumBy(items, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
+function bagsFor(items: PackedItem[]): number {
+  const bagsFilled = sumBy(items, ({ packaging, pieces }) => pieces * (Number(packaging.plasticBugTaxWeight) || 0));
   const fullBags = Math.floor(round(bagsFilled, 6));
   return round(bagsFilled - fullBags, 6) > (fullBags ? 0.21 : 0.05) ? fullBags + 1 : fullBags;
 }
 
 /** Returns the fee for a product's wrappers; 0 if the store charges none. */
-export function wrapperFee(product: Product, selections: readonly CartCustomOption[] | null): number {
-  const tax = selections?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
+export function wrapperFee(product: Product, selectedExtras: readonly CartCustomOption[] | null): number {
+  const tax = selectedExtras?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
   return round(priceValue(tax?.choices?.[0]?.price) * wrapperCount(product), 2);
 }

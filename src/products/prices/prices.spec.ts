@@ -21,7 +21,9 @@ describe('orderTypeOf', () => {
     [[null, false, store, table], null],
     [[true, null, store, table], null],
     [[true, true, store, table], null],
-  ])('returns the order type for %j: %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
+  ])('returns the order type for the arguments %j: %s', (flags, orderType) =>
+    expect(orderTypeOf(...flags)).toBe(orderType),
+  );
 });
 
 describe('pickPrice', () => {
@@ -119,7 +121,7 @@ describe('prices for certain hours or customers', () => {
     expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
   });
 
-  it("returns the last price in the customer's list and ignores prices of 0", () => {
+  it("returns the last price above 0 from the customer's list", () => {
     const list = [
       { product_id: 'soup', price: '7', price_takeaway: 6 },
       { product_id: 'soup', price: 7.5, price_takeaway: 0 },

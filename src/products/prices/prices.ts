@@ -20,7 +20,7 @@ const priceSuffixes = {
 
 type PriceSuffix = (typeof priceSuffixes)[keyof typeof priceSuffixes][number];
 
-/** Returns the first truthy value that `pick` finds for the suffixes of an order type. */
+/** Calls `pick` with each price suffix of an order type and returns the first truthy result. */
 export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: PriceSuffix) => T): T | undefined =>
   priceSuffixes[orderType ?? 'none'].map(pick).find(Boolean);
 
@@ -32,7 +32,7 @@ export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
   firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
 /** Formats an amount with the given number of decimals; two by default. */
-export const fixed = (amount: Price, decimals?: Numeric | null): string =>
+export const formatDecimals = (amount: Price, decimals?: Numeric | null): string =>
   priceValue(amount).toFixed(Number(decimals) || 2);
 
 /** Texts shown as the price of a product. */
@@ -50,20 +50,20 @@ export interface PriceView {
 export function priceView(product: Product, orderType: OrderType | null): PriceView {
   const { enable_quantity_step, quantity_step, quantity_step_kind } = product;
   const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
-  const text = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
+  const withUnit = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
 
   const [ownSuffix, ...otherSuffixes] = priceSuffixes[orderType ?? 'none'];
-  const override = text(product[`virtual_override_price${ownSuffix}`]);
+  const override = withUnit(product[`virtual_override_price${ownSuffix}`]);
   if (override) return { override };
 
   const suffixes = [ownSuffix, ...otherSuffixes];
   const pricedSuffix = suffixes.find(suffix => isSet(product[`price${suffix}`])) ?? '';
-  const former = text(product[`initial_price${pricedSuffix}`]);
+  const former = withUnit(product[`initial_price${pricedSuffix}`]);
   for (const suffix of suffixes) {
-    const current = text(product[`price${suffix}`]);
+    const current = withUnit(product[`price${suffix}`]);
     const earnsPoints = suffix === ownSuffix || suffix === '';
     if (current) return { former, current, points: (earnsPoints && product[`points_to_earn${suffix}`]) || undefined };
-    const substitute = text(product[`virtual_price${suffix}`]);
+    const substitute = withUnit(product[`virtual_price${suffix}`]);
     if (substitute) return { former, current: substitute };
   }
   return { former };
@@ -77,40 +77,38 @@ const schedules = [
 ] as const;
 
 /**
- * Returns the prices that are scheduled for the current time; empty if there are none. Appends the currency sign
- * `sign`.
+ * Returns the prices that are scheduled for the current time, followed by the currency sign `sign`. Returns an empty
+ * object if there are none.
  */
 export function scheduledPrices(
   product: Product,
   store: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
   { sign = '', now = Date.now() }: { sign?: string; now?: number | Date } = {},
 ): Prices {
-  const current = (schedule?: Schedule) => {
+  const priceNow = (schedule?: Schedule) => {
     const { open, price } = scheduleAt(schedule, timeZoneOf(store), now);
     return open ? price : undefined;
   };
   return Object.fromEntries(
-    schedules.flatMap(([field, active, schedule]) => {
-      const price = product[active] ? current(product[schedule]) : undefined;
-      return priceValue(price) ? [[field, fixed(price, store.decimalPlacesPrices) + sign]] : [];
+    schedules.flatMap(([priceField, activeField, scheduleField]) => {
+      const price = product[activeField] ? priceNow(product[scheduleField]) : undefined;
+      return priceValue(price) ? [[priceField, formatDecimals(price, store.decimalPlacesPrices) + sign]] : [];
     }),
   );
 }
 
-/**
- * Returns the prices from the customer's own price list. If it lists the product several times, the last entry counts.
- */
+/** Returns the prices from the customer's own price list. If it has several for the product, the last one counts. */
 export function customerPrices(
   { product_id }: Pick<Product, 'product_id'>,
-  list: CustomerPricelistEntry[] | null | undefined,
+  pricelist: CustomerPricelistEntry[] | null | undefined,
   { decimalPlacesPrices }: Pick<Store, 'decimalPlacesPrices'>,
   sign = '',
 ): Pick<Prices, 'price' | 'price_takeaway'> {
-  const entries = list?.filter(entry => entry.product_id === product_id) ?? [];
+  const entries = pricelist?.filter(entry => entry.product_id === product_id) ?? [];
   return Object.fromEntries(
     (['price', 'price_takeaway'] as const).flatMap(field => {
       const price = entries.findLast(entry => priceValue(entry[field]))?.[field];
-      return price ? [[field, fixed(price, decimalPlacesPrices) + sign]] : [];
+      return price ? [[field, formatDecimals(price, decimalPlacesPrices) + sign]] : [];
     }),
   );
 }

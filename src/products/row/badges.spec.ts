@@ -26,7 +26,7 @@ const context: BadgeContext = {
     ],
   },
 };
-const custom = { custom_tag_1: true, custom_tag_2: true, custom_tag_3: true, custom_tag_4: true };
+const customTags = { custom_tag_1: true, custom_tag_2: true, custom_tag_3: true, custom_tag_4: true };
 
 const soup: Product = {
   product_id: 'soup',
@@ -37,7 +37,7 @@ const soup: Product = {
 };
 const soldOut = { availableTotal: false };
 
-const read = (badges: Badge[]) =>
+const textsOf = (badges: Badge[]) =>
   badges.map(({ prefix = '', text, suffix = '' }) => prefix + text.replace('item-tags.', '') + suffix);
 
 describe('productBadges', () => {
@@ -52,7 +52,7 @@ describe('productBadges', () => {
     [
       'returns tags, custom tags and notes in a fixed order',
       {
-        tags: { spicy: true, new: true, veg: false, ...custom },
+        tags: { spicy: true, new: true, veg: false, ...customTags },
         pointsSystemWeight: 2,
         avpc: 'Until 16:00',
         pickup: true,
@@ -99,7 +99,7 @@ describe('productBadges', () => {
       { isForLaterDay: true },
     ],
   ])('returns the badges of a product: %s', (_, fields, expected, changes) => {
-    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
+    expect(textsOf(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 
   it.each<[Partial<Product>, string[]]>([
@@ -107,25 +107,29 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('returns the badges for a product with %j in a previous order: %j', (fields, expected) => {
-    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
+  ])('returns the badges for a line of a previous order whose product has %j: %j', (fields, expected) => {
+    expect(textsOf(productBadges({ ...soup, ...fields }, context, { isPreviousOrder: true }))).toEqual(expected);
   });
 });
 
-it('uses the tag colours of the store, and an icon for "frozen" except on cards', () => {
+it('shows tags in the colours of the store, and "frozen" with an icon', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
     { text: 'item-tags.spicy', color: 'danger' },
     { text: 'item-tags.frozen', color: 'primary', icon },
   ]);
-  expect(cardBadges(product, context)[1].icon).toBeUndefined();
   expect(categoryBadges({ category_id: 'soups', tags: product.tags, avpc: 'From 12:00' }, context)).toEqual([
     { text: 'item-tags.unavailable', color: 'danger' },
     { text: 'item-tags.spicy', color: 'danger' },
     { text: 'item-tags.frozen', color: 'primary', icon },
     { text: 'From 12:00' },
   ]);
+});
+
+it('shows no icon for "frozen" on cards', () => {
+  const [frozenBadge] = cardBadges({ ...soup, tags: { frozen: true } }, context);
+  expect(frozenBadge).toEqual({ text: 'item-tags.frozen' });
 });
 
 it.each<[string, Partial<OptionChoice>, string[]]>([
@@ -153,15 +157,15 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
   ],
 ])('returns the badges of a choice: %s', (_, fields, expected) => {
   const choice = { choice_id: 'a', option_id_choice_id: 'a', ...fields };
-  expect(read(choiceBadges(choice, context))).toEqual(expected);
+  expect(textsOf(choiceBadges(choice, context))).toEqual(expected);
 });
 
-it('marks an option for take-away only', () => {
+it('returns a badge for an option that is available for take-away only', () => {
   const option = { option_id: 'a', ...soldOut, pickup: true, tags: { frozen: true } };
-  expect(read(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
+  expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first active tag, and the one for products that start later', () => {
+it('keeps only the first active tag, and the tag for products that start on a later day', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

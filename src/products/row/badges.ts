@@ -41,9 +41,9 @@ const tags = [
 ] as const satisfies ProductTag[];
 const customTags = Array.from({ length: 10 }, (_, i) => `custom_tag_${i + 1}` as ProductTag);
 
-const unavailable: Badge = { text: 'item-tags.unavailable', color: 'danger' };
-const preorder: Badge = { text: 'item-tags.availableForPreorder' };
-const preorderOnly: Badge = { text: 'item-tags.onlyavailableForPreorder' };
+const unavailableBadge: Badge = { text: 'item-tags.unavailable', color: 'danger' };
+const preorderBadge: Badge = { text: 'item-tags.availableForPreorder' };
+const preorderOnlyBadge: Badge = { text: 'item-tags.onlyavailableForPreorder' };
 
 type OptionalBadge = Badge | false | 0 | '' | null | undefined;
 const withoutEmpty = (badges: OptionalBadge[]): Badge[] => badges.filter(badge => !!badge);
@@ -54,17 +54,21 @@ const withoutEmpty = (badges: OptionalBadge[]): Badge[] => badges.filter(badge =
  */
 function tagBadges(tagRecords: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
   const hasTag = (tag: ProductTag) => tagRecords.some(record => record?.[tag]);
-  const color = (tag: ProductTag) => store?.design_settings?.tagsColors?.[tag] || undefined;
+  const colorOf = (tag: ProductTag) => store?.design_settings?.tagsColors?.[tag] || undefined;
   const baseCode = baseLanguage(group?.languages);
   const customText = (tag: ProductTag) => {
-    const custom = store?.catalogCustomTags?.findLast(({ id }) => id === tag);
-    return custom?.active && textFor(custom.translations, baseCode) && textFor(custom.translations, language, baseCode);
+    const customTag = store?.catalogCustomTags?.findLast(({ id }) => id === tag);
+    return (
+      customTag?.active &&
+      textFor(customTag.translations, baseCode) &&
+      textFor(customTag.translations, language, baseCode)
+    );
   };
   return [
-    ...tags.filter(hasTag).map(tag => ({ text: `item-tags.${tag}`, color: color(tag) })),
+    ...tags.filter(hasTag).map(tag => ({ text: `item-tags.${tag}`, color: colorOf(tag) })),
     ...customTags.filter(hasTag).flatMap(tag => {
       const text = customText(tag);
-      return text ? { text, color: color(tag) } : [];
+      return text ? { text, color: colorOf(tag) } : [];
     }),
   ];
 }
@@ -73,19 +77,19 @@ const isFrozen = ({ text }: Badge) => text === 'item-tags.frozen';
 const frozenAsIcon = (badge: Badge): Badge =>
   isFrozen(badge) ? { ...badge, icon: 'assets/icons/snowflake.svg', color: badge.color ?? 'primary' } : badge;
 
-const note = (text?: string | null): OptionalBadge => text && { text };
+const textBadge = (text?: string | null): OptionalBadge => text && { text };
 
 /**
- * Returns a badge with the stock. For a preorder on a later day, this is the preorder stock if the store counts it.
- * Products that start on a later day get the badge "preorder only" instead.
+ * Returns a badge with the stock, or "preorder only" for a product that starts on a later day. If the customer is
+ * already preordering for a later day, the badge shows the preorder stock, provided that the store counts it.
  */
-function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderable = isOrderable(product)): Badge[] {
-  if (!orderable) return [];
+function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
+  if (!canBeOrdered) return [];
   const startsLater = product.tags?.initializationActivePreorder;
-  const stockBadge = (enabled?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
-    enabled && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
+  const stockBadge = (isCounted?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
+    isCounted && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
   return withoutEmpty([
-    startsLater && !isForLaterDay && preorderOnly,
+    startsLater && !isForLaterDay && preorderOnlyBadge,
     isForLaterDay && product.preorder_availability_stock_enabled
       ? stockBadge(true, product.preorder_availability_stock)
       : !startsLater && stockBadge(product.availability_stock_enabled, product.availability_stock),
@@ -97,10 +101,10 @@ const showsPreorderTag = (record?: Pick<Product, 'tags' | 'hideAvailableForPreor
 
 /** Returns a badge for products that earn more points than usual. */
 function pointsBadge(product: Product, { group, store }: BadgeContext): OptionalBadge {
-  const { pointsSystemWeight: weight = 1, pointsSystemScheduleActive, pointsSystemException } = product;
+  const { pointsSystemWeight: pointsFactor = 1, pointsSystemScheduleActive, pointsSystemException } = product;
   const isEnabled = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
-  if (!isEnabled || pointsSystemScheduleActive || pointsSystemException || weight <= 1) return undefined;
-  return { text: 'item-tags.points', prefix: `x${weight} ` };
+  if (!isEnabled || pointsSystemScheduleActive || pointsSystemException || pointsFactor <= 1) return undefined;
+  return { text: 'item-tags.points', prefix: `x${pointsFactor} ` };
 }
 
 const orderTypeBadge = (product: Product, { orderType }: BadgeContext): OptionalBadge => {
@@ -108,26 +112,26 @@ const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Optional
   return text && { text, color: 'danger' };
 };
 
-/** Returns the badges for product rows, details and lines of a previous order (`reorder`). */
+/** Returns the badges for product rows, details and lines of a previous order (`isPreviousOrder`). */
 export function productBadges(
   product: Product,
   context: BadgeContext,
-  { parentChoice, reorder = false }: { parentChoice?: OptionChoice | null; reorder?: boolean } = {},
+  { parentChoice, isPreviousOrder = false }: { parentChoice?: OptionChoice | null; isPreviousOrder?: boolean } = {},
 ): Badge[] {
   const { activeTotal, availableTotal, not_available_for_this_vat: isBarred } = product;
-  const inCatalog = activeTotal && product.product_categories_active_check;
+  const isInCatalog = activeTotal && product.product_categories_active_check;
   const isForPreorder = showsPreorderTag(product) || showsPreorderTag(parentChoice);
   return withoutEmpty([
-    !isBarred && !isOrderable(product) && unavailable,
-    reorder && !isBarred && !inCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
-    reorder &&
+    !isBarred && !isOrderable(product) && unavailableBadge,
+    isPreviousOrder && !isBarred && !isInCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
+    isPreviousOrder &&
       isBarred &&
       product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
     pointsBadge(product, context),
     ...tagBadges([product.tags, parentChoice?.tags], context).map(frozenAsIcon),
-    isForPreorder && !availableTotal && preorderOnly,
-    isForPreorder && availableTotal && !reorder && preorder,
-    note(product.avpc),
+    isForPreorder && !availableTotal && preorderOnlyBadge,
+    isForPreorder && availableTotal && !isPreviousOrder && preorderBadge,
+    textBadge(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
   ]);
@@ -136,10 +140,10 @@ export function productBadges(
 /** Returns the badges for cards. Cards have less space than rows, so some badges are left out. */
 export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
-    !isOrderable(product) && unavailable,
+    !isOrderable(product) && unavailableBadge,
     ...tagBadges([product.tags], context),
-    !product.availableTotal && showsPreorderTag(product) && preorderOnly,
-    note(product.avpc),
+    !product.availableTotal && showsPreorderTag(product) && preorderOnlyBadge,
+    textBadge(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
   ]);
@@ -148,7 +152,7 @@ export function cardBadges(product: Product, context: BadgeContext): Badge[] {
 /** Returns the badges for the cards of a category that scrolls sideways. They show fewer badges than other cards. */
 export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
-    !isOrderable(product) && unavailable,
+    !isOrderable(product) && unavailableBadge,
     ...tagBadges([product.tags], context),
     orderTypeBadge(product, context),
   ]);
@@ -156,37 +160,37 @@ export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
 
 export function categoryBadges(category: Category, context: BadgeContext): Badge[] {
   return withoutEmpty([
-    !category.availableTotal && unavailable,
+    !category.availableTotal && unavailableBadge,
     ...tagBadges([category.tags], context).map(frozenAsIcon),
-    note(category.avpc),
+    textBadge(category.avpc),
   ]);
 }
 
 export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
   return withoutEmpty([
-    !isAvailable(option) && unavailable,
+    !isAvailable(option) && unavailableBadge,
     option.pickup && { text: 'item-tags.pickup' },
     ...tagBadges([option.tags], context),
   ]);
 }
 
 /**
- * Returns the badges of a choice. In a bundle these include the badges of its product. Other choices show "frozen" as
- * an icon in their row, so it is left out here.
+ * Returns the badges of a choice. Choices in a bundle also get the badges of their product. Other choices get no badge
+ * "frozen", because their row already shows an icon for it.
  */
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
     return withoutEmpty([
-      !isAvailable(choice) && unavailable,
+      !isAvailable(choice) && unavailableBadge,
       ...tagBadges([tags], context).filter(badge => !isFrozen(badge)),
     ]);
   }
   if (!product) return [];
   return withoutEmpty([
-    !(isAvailable(choice) && isOrderable(product)) && unavailable,
+    !(isAvailable(choice) && isOrderable(product)) && unavailableBadge,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
-    (tags?.availableForPreorder || showsPreorderTag(product)) && preorder,
+    (tags?.availableForPreorder || showsPreorderTag(product)) && preorderBadge,
     ...stockBadges(product, context, !!product.availableTotal),
   ]);
 }
@@ -194,8 +198,8 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 /** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app sets this tag itself, so the tag is kept but doesn't count as the first one.
-  const isStartMark = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
-  const first = activeTags.find(entry => !isStartMark(entry));
-  return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === first || isStartMark(entry))) };
+  // The app adds this tag to products that start on a later day. It is kept in addition to the store's first tag.
+  const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
+  const firstTag = activeTags.find(entry => !isSetByApp(entry));
+  return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === firstTag || isSetByApp(entry))) };
 }

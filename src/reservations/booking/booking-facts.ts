@@ -4,7 +4,7 @@ import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { openOnMap } from '../../platform/browser';
-import { dateDetails } from '../../ui/dates/dates';
+import { formatDateTime } from '../../ui/dates/dates';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
@@ -31,7 +31,7 @@ import { textFor } from '../../ui/texts/text-for';
     }
     <p>
       <app-icon src="assets/icons/calendar.svg" />
-      <b>{{ dateDetails(booking().date, state.language(), timeZoneOf(store())) }}</b>
+      <b>{{ formatDateTime(booking().date, state.language(), timeZoneOf(store())) }}</b>
     </p>
     <p>
       <app-icon src="assets/icons/user.svg" />
@@ -81,12 +81,12 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /** For finished bookings, the line with the address shows even if the store no longer exists. */
+  /** True for finished bookings. They show the name of the app even if their store no longer exists. */
   readonly isFinished = input(false);
   readonly linksToMap = input(false, { transform: booleanAttribute });
 
   protected readonly state = injectState();
-  protected readonly dateDetails = dateDetails;
+  protected readonly formatDateTime = formatDateTime;
   protected readonly textFor = textFor;
   protected readonly timeZoneOf = timeZoneOf;
   private readonly stores = this.state.select(({ stores }) => stores.stores);

@@ -11,7 +11,7 @@ import { CheckoutFlow } from '../../checkout/sending/checkout-flow';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/dates';
+import { formatLongDate } from '../../ui/dates/dates';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
@@ -53,7 +53,7 @@ import { BookingStepComponent } from './step';
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
           <b>
-            {{ timestampToString(selected.date.day, state.language(), timeZoneOf(state.currentStore())) }},
+            {{ formatLongDate(selected.date.day, state.language(), timeZoneOf(state.currentStore())) }},
             {{ selected.hour }}
           </b>
         </p>
@@ -115,7 +115,7 @@ export class ReservationCartComponent {
   protected readonly storeName = storeName;
   protected readonly storeAddress = storeAddress;
   protected readonly textFor = textFor;
-  protected readonly timestampToString = timestampToString;
+  protected readonly formatLongDate = formatLongDate;
   protected readonly timeZoneOf = timeZoneOf;
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
@@ -124,8 +124,8 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    // Closes this popup after a sign-out, which clears the selected date. The popups below it still show the chosen day
-    // and hour.
+    // A sign-out clears the selected date, which this popup needs. Customers can continue in the popup below, which
+    // still shows the chosen day and hour.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

@@ -75,14 +75,14 @@ export class ReservationCatalogPage {
 
   /** Content of the bar above the list: categories or groups of categories. `undefined` if there is no bar. */
   protected readonly categoryBar = computed(() => {
-    const groups = this.nav.groups();
+    const groups = this.nav.hyperCategories();
     if (!groups || this.loader.problem()) return undefined;
     if (!groups.length || this.nav.showsOneCategory()) return 'categories';
     return this.store()?.virtual_store_change_hyper_categories_buttons ? undefined : 'groups';
   });
 
   constructor() {
-    this.loader.restoresGroup = true;
+    this.loader.restoresHyperCategory = true;
     injectStoreFromUrl(catalogPath);
     reportVisit();
     // The URL contains `showCouponsModal` if the customer has just received a coupon for a reward.

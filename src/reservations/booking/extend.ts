@@ -69,7 +69,7 @@ export class ExtendModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly translateService = inject(TranslateService);
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly router = inject(Router);
 
   protected readonly choices = [
@@ -96,7 +96,7 @@ export class ExtendModalComponent {
     const response = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
     // Reloads the bookings, because the WebSocket may be interrupted. The server may also have cancelled the booking
     // although its response was lost.
-    const reload = this.lists.loadReservations();
+    const reload = this.customerLists.loadReservations();
     const hasSucceeded = response?.success || (await reload.then(() => this.isCancelled(booking)));
     this.popup.lock(false);
     if (!hasSucceeded) return void showError(this.dialogs, response);

@@ -44,10 +44,13 @@ it.each([
   expect(hoursText(bookingHours(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
-it('returns the hours that the store lists, or else calculates them in its time zone', () => {
+it('returns `slotted_hours` instead of calculated hours if the store lists them', () => {
   const slotted_hours = [{ hour: '09:50', enabled: false }];
   expect(bookingHours({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
     slotted_hours,
   );
+});
+
+it("returns the hours in the store's time zone", () => {
   expect(hoursText(bookingHours(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
 });

@@ -8,8 +8,8 @@ const toClockTime = (minute: number) =>
   [Math.floor(minute / 60) % 24, minute % 60].map(part => `${part}`.padStart(2, '0')).join(':');
 
 /**
- * Returns the hours of a day from the first to the last free one, with `enabled` for the free ones. The hours are in
- * the store's time zone, and correct on days when the clocks change.
+ * Returns the hours of a day from the first to the last free one. `enabled` is true for the free hours. The hours are
+ * in the store's time zone, and correct on days when the clocks change.
  */
 export function bookingHours(
   { hours, slotted_hours }: ArtistTableDay,

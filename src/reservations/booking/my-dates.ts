@@ -146,7 +146,7 @@ import { ShownDates } from './shown-dates';
 export class ReservationMyDatesPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly shownDates = inject(ShownDates);
 
@@ -155,7 +155,7 @@ export class ReservationMyDatesPage {
   protected readonly now = injectClock();
   protected readonly canReservationBePaid = canReservationBePaid;
   private readonly bookings = this.state.select(selectBookings);
-  protected readonly list = injectCustomerListLoader(() => this.lists.loadReservations(), this.bookings);
+  protected readonly list = injectCustomerListLoader(() => this.customerLists.loadReservations(), this.bookings);
   protected readonly bookingLists = computed(() => {
     const bookings = this.state.user() && this.bookings();
     return bookings ? splitBookings(bookings, this.now()) : undefined;
@@ -166,7 +166,7 @@ export class ReservationMyDatesPage {
     this.state
       .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))
       .pipe(filter(Boolean))
-      .subscribe(() => void this.lists.loadOrders());
+      .subscribe(() => void this.customerLists.loadOrders());
   }
 
   protected openDetails(booking: Reservation) {

@@ -139,8 +139,8 @@ export class ReservationSelectArtistComponent implements OnInit {
     const { state, popup } = this;
     onCartEmptied(() => popup.close());
     showPriceNotices();
-    // Locks the popup while prices are loading. Closing the popup empties the cart, and a late price response would
-    // fill it again. The lock begins before the first price request, which is sent after a moment.
+    // Locks the popup while a price is loading, because closing it empties the cart, and a late price response would
+    // fill the cart again. Locks it immediately, because the first price request is sent after a moment.
     popup.lock(true);
     state
       .watch(selectIsPriceLoading)

@@ -5,7 +5,7 @@ import { SetReservationSelectedDate } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { dateFormat, dayName } from '../../ui/dates/dates';
+import { formatShortDate, dayName } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';
@@ -36,7 +36,7 @@ import { BookingStepComponent } from './step';
             [attr.aria-pressed]="offeredDay === day()"
             (click)="day.set(offeredDay)"
           >
-            <b>{{ dateFormat(offeredDay.day, language(), zone()) }}</b>
+            <b>{{ formatShortDate(offeredDay.day, language(), zone()) }}</b>
             {{ dayName(offeredDay.day, language(), zone()) }}
             @if (!isFree(offeredDay)) {
               <span class="heard">{{ 'reservation-app.emptyDate' | translate }}</span>
@@ -128,7 +128,7 @@ export class ReservationSelectDateComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
-  protected readonly dateFormat = dateFormat;
+  protected readonly formatShortDate = formatShortDate;
   protected readonly dayName = dayName;
   protected readonly language = this.state.language;
 
@@ -138,8 +138,8 @@ export class ReservationSelectDateComponent {
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
   /**
-   * Selected day. It is reset only if the dates change: a price response replaces the store's record, but must not
-   * reset the choice.
+   * Selected day. Resets only when the staff member's dates change. `untracked` ignores changes of the store's record,
+   * which each price response replaces.
    */
   protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
     source: () => this.artist().dates ?? [],
@@ -156,8 +156,8 @@ export class ReservationSelectDateComponent {
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
   /**
-   * Index of the chosen hour in `hours`. The hour itself isn't unique, since midnight can occur twice. After a change
-   * of the day, no hour is chosen.
+   * Index of the chosen hour in `hours`; -1 if none is chosen. The text of the hour isn't unique, because a day can
+   * begin and end with "00:00".
    */
   protected readonly hourIndex = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
   protected readonly hour = computed(() => this.hours()[this.hourIndex()]?.hour);

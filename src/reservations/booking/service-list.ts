@@ -68,7 +68,7 @@ export class ReservationProductsListComponent {
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
   private readonly productOpener = inject(ProductOpener);
-  /** True while a service is being added. Ignores a second tap until the loading indicator covers the page. */
+  /** Prevents a double tap from adding a service twice before the loading indicator covers the page. */
   private isAdding = false;
 
   protected readonly context = injectCatalogContext();
@@ -81,7 +81,7 @@ export class ReservationProductsListComponent {
     injectCategorySwipe(() => true);
   }
 
-  /** Returns the services to show for a category. Booking apps show none if it has subcategories or cards. */
+  /** Returns the services of a category. Booking apps show none in categories with subcategories or cards. */
   protected servicesOf({ design, groups }: Section): Product[] {
     return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
   }

@@ -24,7 +24,7 @@ describe('number of people', () => {
     [10, 'increase', 10],
     [3, 'decrease', 2],
     [2, 'decrease', 2],
-  ] as const)('changes from %s by "%s" to %s', (from, direction, to) =>
+  ] as const)('changes from %s with the button "%s" to %s', (from, direction, to) =>
     expect(stepPeople(from, direction, bounds)).toBe(to),
   );
 

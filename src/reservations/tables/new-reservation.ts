@@ -76,12 +76,12 @@ export class CreateReservationPage {
     const [group, store_id] = [state.groupApp.groupApp?.group, selectReservationStore(state)?.store_id];
     return group && store_id ? { group, store_id } : undefined;
   });
-  protected readonly tableOffer = screenResource(this.storeQuery, storeQuery =>
+  protected readonly reservationTables = screenResource(this.storeQuery, storeQuery =>
     this.withErrorAlert(this.data.fetchReservationTables({ ...storeQuery, language_code: this.language() })),
   );
-  protected readonly days = computed(() => this.tableOffer.value()?.reservationDays ?? []);
+  protected readonly days = computed(() => this.reservationTables.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
-  /** Prepayment per person for a reservation without a table. If it is 0, customers have to choose a table. */
+  /** Prepayment per person if the customer reserves without choosing a table. Stores where it is 0 don't offer this. */
   protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
   /** Chosen start and end of the visit. Kept when the customer switches to another restaurant. */
@@ -103,13 +103,13 @@ export class CreateReservationPage {
 
   protected readonly people = signal<number | null>(null);
   protected readonly peopleBounds = computed(() => {
-    const tableOffer = this.tableOffer.value();
-    return tableOffer && peopleBounds(tableOffer);
+    const reservationTables = this.reservationTables.value();
+    return reservationTables && peopleBounds(reservationTables);
   });
 
   private readonly areas = computed(() => {
-    const tableOffer = this.tableOffer.value();
-    return tableOffer ? areasWithAvailability(tableOffer, this.now(), this.timeRange()) : [];
+    const reservationTables = this.reservationTables.value();
+    return reservationTables ? areasWithAvailability(reservationTables, this.now(), this.timeRange()) : [];
   });
   protected readonly shownAreas = computed(() =>
     this.areas()
@@ -123,7 +123,7 @@ export class CreateReservationPage {
   private formAnswers?: ReservationSummary['formAnswers'];
 
   constructor() {
-    onReconnect(() => this.tableOffer.reload());
+    onReconnect(() => this.reservationTables.reload());
     // Clears the choices, so that the next customer doesn't see them.
     this.state.each(EndVisit).subscribe(() => {
       this.timeRange.set(undefined);
@@ -213,7 +213,7 @@ export class CreateReservationPage {
     this.guestCount.set(summary.seats);
     this.formAnswers = summary.formAnswers;
     const prepay_amount = table ? request.prepay_amount : prepayFor(summary.seats, this.prepaymentPerPerson());
-    if (!(await this.send({ ...request, ...summary, prepay_amount }))) this.tableOffer.reload();
+    if (!(await this.send({ ...request, ...summary, prepay_amount }))) this.reservationTables.reload();
   }
 
   /** Resolves with true if the reservation was made. */

@@ -6,7 +6,7 @@ import type { ReservationDay } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
-import { dayInWords, readDay } from '../../ui/dates/dates';
+import { dayInWords, parseDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -95,7 +95,7 @@ export class ReservationDatePopupComponent {
   readonly days = input.required<ReservationDay[]>();
   /** Previous choice of the customer. */
   readonly timeRange = input<TimeRange>();
-  /** Limits the choice to a part of this slot. */
+  /** If set, the customer can only choose a time within this slot. */
   readonly slot = input<TimeRange>();
   readonly withoutTable = input(false);
 
@@ -164,5 +164,5 @@ export class ReservationDatePopupComponent {
     this.dialogs.open(timeWheelPopup, { value, bounds });
 
   private toStoreTime = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
-  private midnightOf = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
+  private midnightOf = (day: string | null) => parseDay(day ?? '', '00:00', this.zone());
 }

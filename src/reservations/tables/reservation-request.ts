@@ -10,13 +10,13 @@ export interface TimeRange {
   end: number;
 }
 
-/** Language and store that determine the text and the time zone of the date. */
+/** The date of a reservation is written in this language and in the store's time zone. */
 interface StoreAndLanguage {
   language: string;
   store: Store;
 }
 
-/** Returns the prepayment for a reservation without a table. */
+/** Returns the prepayment if the customer reserves without choosing a table. */
 export const prepayFor = (people: number, amountPerPerson: number) => round(people * amountPerPerson, 2);
 
 const storeAndDate = ({ start }: TimeRange, { language, store }: StoreAndLanguage) => ({

@@ -11,7 +11,7 @@ import type { Reservation, ReservationRequest } from '../../core/records/reserva
 import { SetReservationStoreId } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { dateDetails } from '../../ui/dates/dates';
+import { formatDateTime } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
@@ -25,9 +25,10 @@ const defaultErrors = {
 };
 
 /**
- * Returns a function that checks whether a reservation is the result of a request. The reservation's date is either the
- * requested date or the start of `availablePeriod`. If the request requires a prepayment, a reservation that is already
- * paid comes from another request.
+ * Returns a function that checks whether a reservation is the result of the request.
+ *
+ * The reservation can have the requested date or the start of `availablePeriod`. A new reservation with a prepayment is
+ * still unpaid, so a paid one comes from another request.
  */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
@@ -49,8 +50,8 @@ export class ReservationSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
-   * Sends a reservation. First checks whether an earlier attempt succeeded, because customers can't cancel a table in
-   * the app.
+   * Sends a reservation. First checks whether an earlier attempt succeeded, because customers couldn't cancel a second
+   * reservation in the app.
    *
    * Resolves with the server's response, or with `undefined` if there is none. The customer has then seen a message.
    */
@@ -59,7 +60,7 @@ export class ReservationSubmission {
     const reservation = { ...request, customer_id };
     const lastAttempt = this.localStorage.read('tableUnderWay');
     void this.dialogs.open(sendingOrderPopup, { keyPrefix: 'popups.sending-reservation.' });
-    // Ignores attempts older than an hour, since customers then know whether they succeeded.
+    // Ignores an attempt older than an hour: by then, the customer knows whether it succeeded.
     const earlierResult =
       lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
         ? await this.findReservation(lastAttempt)
@@ -90,7 +91,7 @@ export class ReservationSubmission {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const language = this.state.language();
     const storeText = storeName(store ?? {}, language);
-    const dateText = dateDetails(date, language, timeZoneOf(store));
+    const dateText = formatDateTime(date, language, timeZoneOf(store));
     const question = this.translateService.instant('reservations.another-table');
     return this.dialogs.confirm(`${storeText}: ${dateText}. ${question}`, {
       header: 'reservations.table-is-yours',
@@ -130,7 +131,7 @@ export class ReservationSubmission {
     return reservation && { success: true as const, reservation };
   }
 
-  /** Returns the settings of the only bank that handles prepayments; undefined if the store doesn't use it. */
+  /** Returns the store's settings for the bank that handles prepayments; undefined if the store doesn't use it. */
   private gateway(store_id?: string) {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const config = store?.paymentGateways?.piraeus;

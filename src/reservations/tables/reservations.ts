@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canReservationBePaid, paymentTargetOf } from '../../checkout/payment/payable';
+import { canReservationBePaid, payableOf } from '../../checkout/payment/payable';
 import { injectPaymentCheck } from '../../checkout/payment/payment-check';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
@@ -56,7 +56,7 @@ import { RestaurantComponent } from './restaurant';
         <app-reservations-item
           [reservation]="reservation"
           [isPayable]="canReservationBePaid(reservation, now())"
-          [isBeingPaid]="gateways.isPaying(paymentTargetOf(reservation))"
+          [isBeingPaid]="gateways.isPaying(payableOf(reservation))"
           (payPressed)="pay(reservation)"
         />
       } @empty {
@@ -94,12 +94,12 @@ export class ReservationsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly checkPayment = injectPaymentCheck();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canReservationBePaid = canReservationBePaid;
-  protected readonly paymentTargetOf = paymentTargetOf;
+  protected readonly payableOf = payableOf;
 
   private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
@@ -108,7 +108,7 @@ export class ReservationsPage {
   protected readonly animationWidth = this.state.select(
     ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
   );
-  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
+  protected readonly list = injectListLoader(() => this.customerLists.loadReservations(), this.allReservations);
   /**
    * Reservations at the selected store. The list may contain others, because the WebSocket reports reservations at all
    * stores.
@@ -134,7 +134,7 @@ export class ReservationsPage {
 
   /** Shows the summary of the reservation again before the payment. */
   protected async pay(reservation: Reservation) {
-    if (!(await this.checkPayment(paymentTargetOf(reservation)))) return;
+    if (!(await this.checkPayment(payableOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const timeRange = { start: Number(date), end: Number(dateEnd) };

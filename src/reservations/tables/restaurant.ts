@@ -5,7 +5,7 @@ import { selectReservationStore, selectReservationStores } from '../../core/stor
 import { injectState } from '../../core/store/state';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 
-/** Store whose tables the page shows. If several stores take reservations, the customer can switch between them. */
+/** Name and address of the selected restaurant. If several stores take reservations, the customer can switch. */
 @Component({
   selector: 'app-restaurant',
   imports: [StoreChoiceComponent],

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { paymentTargetOf } from '../../checkout/payment/payable';
+import { payableOf } from '../../checkout/payment/payable';
 import { injectCloseWhenUnpayable } from '../../checkout/payment/payment-check';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
@@ -65,7 +65,7 @@ export class SendReservationPopupComponent implements OnInit {
 
   ngOnInit() {
     const unpaid = this.unpaidReservation();
-    if (unpaid) this.closeWhenUnpayable(paymentTargetOf(unpaid));
+    if (unpaid) this.closeWhenUnpayable(payableOf(unpaid));
   }
 
   protected async pay() {

@@ -15,8 +15,8 @@ export const roundedEnd = (end: Timestamp | null | undefined) => Math.ceil(Numbe
 const lastsUntil = (end: string, moment: number) => roundedEnd(end) >= moment;
 
 /**
- * Returns whether a slot can no longer be reserved. Guests have to arrive at the start of a slot, but can reserve any
- * part of a `virtual` one until it ends.
+ * Returns whether it is too late to reserve a slot. A `virtual` slot can be reserved until it ends, because customers
+ * choose their hours in it. Other slots can be reserved until they start.
  */
 export const hasPassed = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
   Number(virtual ? end : start) <= now;
@@ -37,7 +37,7 @@ export const slotsOn = (day: string, calendar: Calendar, zone: string) =>
 export const isAllDay = ({ start, end }: ReservationTableSlot, zone: string) =>
   [Number(start), roundedEnd(end)].every(time => format(storeTime(time, zone), 'HH:mm') === '00:00');
 
-/** Returns the free `virtual` slot that follows `slot` without a gap, for example after midnight. */
+/** Returns the next slot if a visit can continue in it, for example after midnight: it must be `virtual` and free. */
 export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
   calendar.find(next => {
     const gap = Number(next.start) - Number(slot.end);

@@ -6,7 +6,7 @@ import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { StoreDatePipe } from '../../loyalty/store-date';
-import { dayInWords, readDay } from '../../ui/dates/dates';
+import { dayInWords, parseDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -43,7 +43,7 @@ export class ReservationTableInfoModalComponent {
     const [chosenTimeRange, zone] = [this.timeRange(), this.zone()];
     return this.days().map(({ day }) => ({
       day,
-      name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
+      name: dayInWords(parseDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
       isOpen: !chosenTimeRange || storeDay(chosenTimeRange.start, zone) === day,
       slots: slotsOn(day, calendar, zone),
     }));

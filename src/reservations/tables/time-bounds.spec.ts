@@ -1,9 +1,9 @@
 import { format } from 'date-fns';
-import { readDay } from '../../ui/dates/dates';
+import { parseDay } from '../../ui/dates/dates';
 import { type Bounds, endBounds, proposedEnd, proposedStart, spansDays, startBounds } from './time-bounds';
 
 const today = '03-03-2026';
-const at = (hour: string, day = today) => readDay(day, hour, 'Europe/Athens')!;
+const at = (hour: string, day = today) => parseDay(day, hour, 'Europe/Athens')!;
 const slot = (start: string, end: string) => ({ start: +at(start), end: +at(end) });
 const toText = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, 'HH:mm')}`;
 
@@ -37,7 +37,7 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
       expect(toText(startBounds(at('00:00', day), at(now), givenSlot))).toBe(expected);
     });
 
-    it('proposes the next full hour, the previous choice or the start of a slot', () => {
+    it('proposes the previous choice or else the next full hour, but no time before the slot starts', () => {
       const bounds = { min: at('12:30'), max: at('22:45') };
       expect(proposedStart(at('00:00'), at('15:20'), bounds)).toEqual(at('16:00'));
       expect(proposedStart(at('00:00'), at('10:07'), bounds)).toEqual(at('12:30'));

@@ -10,7 +10,10 @@ export interface Bounds {
   max: Date;
 }
 
-/** Returns the earliest full hour at which guests can arrive. Skips an hour that begins within 15 minutes. */
+/**
+ * Returns the full hour from which guests can arrive: the current hour during its first 15 minutes, otherwise the next
+ * one. Skips an hour that begins within 15 minutes.
+ */
 const earliestStart = (now: Date) =>
   startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));
 
@@ -26,7 +29,10 @@ export const endBounds = (start: Date, slot?: TimeRange): Bounds => ({
   max: min([addMinutes(start, longestVisit), ...(slot ? [roundedEnd(slot.end)] : [])]),
 });
 
-/** Returns the first value of the time wheel: the previous choice or the next full hour, if it is within `bounds`. */
+/**
+ * Returns the time that the time wheel shows first: the previous choice, or else the next full hour. If that time is
+ * outside `bounds`, returns the earliest possible one.
+ */
 export function proposedStart(day: Date, now: Date, bounds: Bounds, chosen?: Date): Date {
   const time = chosen ?? set(day, { hours: addMinutes(now, 60).getHours() });
   return time < bounds.min || time > bounds.max ? bounds.min : time;

@@ -9,10 +9,9 @@ export const dateLocale = (language: string): string => (language === 'en' ? 'en
 const formatter = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat(dateLocale(language), { ...parts, timeZone }).format(date);
 
-const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
-const dayOfMonth = { day: 'numeric', month: 'long' } as const;
+const timeFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+const dayFormat = { day: 'numeric', month: 'long' } as const;
 
-/** Returns undefined for 0 and `NaN`. */
 const toDate = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
 /** Returns how many days `moment` is after `now` in the time zone, 0 for the same day. */
@@ -24,19 +23,19 @@ const nearDay = (ahead: number, language: string) =>
   new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(ahead, 'day');
 
 /** Formats milliseconds as "Saturday 1 June, 07:00". */
-export function dateDetails(milliseconds: number | string | null | undefined, language: string, zone: string) {
+export function formatDateTime(milliseconds: number | string | null | undefined, language: string, zone: string) {
   const date = toDate(Number(milliseconds));
   if (!date) return '';
   const format = formatter(date, language, zone);
-  return `${format({ weekday: 'long' })} ${format(dayOfMonth)}, ${format(time)}`;
+  return `${format({ weekday: 'long' })} ${format(dayFormat)}, ${format(timeFormat)}`;
 }
 
 /** Formats seconds as "Thursday, 16 May". */
-export function timestampToString(seconds: number | string, language: string, zone: string) {
+export function formatLongDate(seconds: number | string, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
   const format = formatter(date, language, zone);
-  return `${format({ weekday: 'long' })}, ${format(dayOfMonth)}`;
+  return `${format({ weekday: 'long' })}, ${format(dayFormat)}`;
 }
 
 /** Formats seconds as "Today", "Tomorrow" or "Mon". */
@@ -49,14 +48,14 @@ export function dayName(seconds: number | null | undefined, language: string, zo
 }
 
 /** Formats seconds as "31/12". */
-export function dateFormat(seconds: number | null | undefined, language: string, zone: string) {
+export function formatShortDate(seconds: number | null | undefined, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
   return date ? formatter(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
 /** Formats the day "05-01-2026" as "Mon 05-01". */
 export function preorderDay(day: string, language: string) {
-  const date = readDay(day);
+  const date = parseDay(day);
   return date ? `${formatter(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
@@ -70,12 +69,12 @@ export function dayInWords(date: Date, language: string, zone: string) {
 export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
   const format = formatter(moment, language, zone);
-  if (ahead === 0) return format(time);
-  return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(time)}`;
+  if (ahead === 0) return format(timeFormat);
+  return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(timeFormat)}`;
 }
 
 /** Parses a day "DD-MM-YYYY" and an hour "HH:mm"; returns undefined for any other text. */
-export function readDay(day: string, hour = '00:00', zone?: string) {
+export function parseDay(day: string, hour = '00:00', zone?: string) {
   const [date, month, year] = day.split('-').map(Number);
   const [hours, minutes] = hour.split(':').map(Number);
   const parts = [year, month - 1, date, hours, minutes] as const;
@@ -84,8 +83,8 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
 }
 
 /**
- * Returns whether the preorder is for a later day. Today's opening hours and the products sold out today then don't
- * matter.
+ * Returns whether the preorder is for a later day, so that today's opening hours and sold-out products don't matter.
+ * The midnight at the end of today still belongs to today.
  */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,
@@ -93,6 +92,6 @@ export function isAfterToday(
   now: number | Date,
 ) {
   if (!preorder?.date || !preorder.hour) return false;
-  const moment = readDay(preorder.date, preorder.hour, zone);
+  const moment = parseDay(preorder.date, preorder.hour, zone);
   return !!moment && moment > startOfDay(addDays(new TZDate(+now, zone), 1));
 }

@@ -9,12 +9,14 @@ it.each([
   [now - 5000, '00:00'],
   [now + 3_700_000, '01:40'],
   [null, '00:00'],
-])('shows the remaining time of a code that is valid until %s as %s', (until, left) => {
-  expect(countdown(secondsLeft(until, now))).toBe(left);
+])('shows the remaining time of a code that is valid until %s as %s', (until, remaining) => {
+  expect(countdown(secondsLeft(until, now))).toBe(remaining);
 });
 
 it.each([
   [now + 1, false],
   [now / 1000, true],
   [null, true],
-])('tells whether the code valid until %s has expired: %s', (until, over) => expect(isExpired(until, now)).toBe(over));
+])('tells whether a code that is valid until %s has expired: %s', (until, isOver) =>
+  expect(isExpired(until, now)).toBe(isOver),
+);

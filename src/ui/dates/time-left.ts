@@ -1,9 +1,9 @@
 import type { Timestamp } from '../../core/records/scalars';
 
-/** Converts a server's time, which is in seconds unless it has 13 digits. */
+/** Converts a time from the server to milliseconds. The server sends seconds, unless the number has 13 digits. */
 const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
-/** Returns whether the time has passed. In its last second a code is still valid, though `countdown` shows 00:00. */
+/** Returns whether the time has passed. During the last second before that, `countdown` already shows 00:00. */
 export const isExpired = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
 
 /** Returns the remaining seconds, at least 0. */

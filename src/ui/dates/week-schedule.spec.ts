@@ -14,14 +14,14 @@ const [SUN, MON, FRI, SAT] = [0, 1, 5, 6];
 
 describe('weekly schedule', () => {
   // 2 January 2026 is a Friday. Athens is two hours ahead of UTC.
-  const bar = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
+  const barSchedule = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
   it.each([
     ['2026-01-02T17:59:59Z', { open: false, day: FRI }],
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('at the time %s, returns for a period from 20:00 to 2:00: %o', (now, state) => {
-    expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
+  ])('returns the state at %s of a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
+    expect(scheduleAt(barSchedule, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
   it.each([
@@ -40,7 +40,7 @@ describe('weekly schedule', () => {
     expect(isOpen(days as DaySchedule[], 'Europe/Athens', new Date(now))).toBe(expected);
   });
 
-  it('uses the clocks of its time zone, also on the night when summer time begins', () => {
+  it('opens at the local time of the store, also on the day when summer time begins', () => {
     const breakfast = week({ [SUN]: open(4, 6) });
     const isOpenAt = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
     // Clocks go from 3:00 to 4:00 in Athens and from 2:00 to 3:00 in Berlin.
@@ -57,7 +57,7 @@ describe('weekly schedule', () => {
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
-  it('skips an empty entry of a schedule only if seven days remain without it', () => {
+  it('treats an empty entry of a schedule as a closed day, unless there are seven other days', () => {
     const monday = new Date('2026-01-05T10:00:00Z');
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
@@ -70,12 +70,12 @@ it.each([
   // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('at the time %s, returns the next opening: %s', (now, words) => {
+])('returns the next opening after %s of a bar that opens on Fridays at 20:00: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
 
-it('lists a week from Monday to Sunday', () => {
+it('lists the opening hours of a week from Monday to Sunday', () => {
   const shop = week({
     [SUN]: { active: true, all_day: true },
     [MON]: {
@@ -86,11 +86,11 @@ it('lists a week from Monday to Sunday', () => {
       ],
     },
   });
-  const shown = weekRows(shop);
-  expect(shown).toHaveLength(7);
-  expect(shown[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
-  expect(shown[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
-  expect(shown[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
+  const rows = weekRows(shop);
+  expect(rows).toHaveLength(7);
+  expect(rows[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
+  expect(rows[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
+  expect(rows[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
   expect(weekRows(null)).toEqual([]);
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });
@@ -100,7 +100,7 @@ it("returns today's exception instead of its weekday, and the exceptions of the 
   const {
     week: days,
     today,
-    coming,
+    upcoming: coming,
   } = weekWithExceptions(
     week({}),
     dates.map(date => ({ date, ...open(10, 24) })),

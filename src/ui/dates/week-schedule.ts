@@ -3,14 +3,14 @@ import { differenceInCalendarDays } from 'date-fns';
 import { minBy } from 'es-toolkit';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { DaySchedule, ExceptionDay, Schedule, SchedulePeriod } from '../../core/records/store';
-import { readDay } from './dates';
+import { parseDay } from './dates';
 
 export interface ScheduleState {
   open: boolean;
-  /** Weekday whose hours apply, 0 for Sunday. After midnight it may be the day before. */
+  /** Weekday whose hours apply, 0 for Sunday. After midnight, yesterday's hours may still apply. */
   day: number;
   all_day: boolean;
-  /** Price of the period, else of the day. */
+  /** Price that the schedule sets for the current period, else for the day. */
   price?: Amount;
 }
 
@@ -21,28 +21,28 @@ export function scheduleAt(
   now: number | Date = Date.now(),
 ): ScheduleState {
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone);
-  const minute = clock.getHours() * 60 + clock.getMinutes();
-  const today = clock.getDay();
+  const localTime = new TZDate(+now, zone);
+  const minute = localTime.getHours() * 60 + localTime.getMinutes();
+  const today = localTime.getDay();
   const yesterday = (today + 6) % 7;
 
-  const state = (open: boolean, day: number, period?: SchedulePeriod) => {
+  const stateOf = (open: boolean, day: number, period?: SchedulePeriod) => {
     const { all_day = false, price } = week[day] ?? {};
     return { open, day, all_day, price: period?.price ?? price };
   };
-  if (week[today]?.all_day && isOpenDay(week[today])) return state(true, today);
-  const running = periodAt(minute, week[today]);
-  if (running) return state(true, today, running);
+  if (week[today]?.all_day && isOpenDay(week[today])) return stateOf(true, today);
+  const currentPeriod = periodAt(minute, week[today]);
+  if (currentPeriod) return stateOf(true, today, currentPeriod);
   // Yesterday's last period may run past midnight.
-  const pastMidnight = periodAt(minute + minutesOfDay, week[yesterday]);
-  return pastMidnight ? state(true, yesterday, pastMidnight) : state(false, today);
+  const pastMidnight = periodAt(minute + minutesPerDay, week[yesterday]);
+  return pastMidnight ? stateOf(true, yesterday, pastMidnight) : stateOf(false, today);
 }
 
 /** Returns whether the schedule is open. A week that never closes needs no `TZDate`, which is slow to create. */
-export const isOpen = (...when: Parameters<typeof scheduleAt>) =>
-  sevenDays(when[0]).every(day => day.all_day && isOpenDay(day)) || scheduleAt(...when).open;
+export const isOpen = (...options: Parameters<typeof scheduleAt>) =>
+  sevenDays(options[0]).every(day => day.all_day && isOpenDay(day)) || scheduleAt(...options).open;
 
-/** Returns the next opening; undefined while it is open, or if it stays closed for a week. */
+/** Returns the next opening; undefined if the schedule is open now, or closed for a week. */
 export function nextOpening(
   days: Schedule | null | undefined,
   zone: string,
@@ -50,13 +50,20 @@ export function nextOpening(
 ): Date | undefined {
   if (isOpen(days, zone, now)) return undefined;
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone);
+  const localTime = new TZDate(+now, zone);
   const openings = Array.from({ length: 8 }, (_, ahead) => {
     const timeAt = (minute: number) =>
-      new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');
+      new TZDate(
+        localTime.getFullYear(),
+        localTime.getMonth(),
+        localTime.getDate() + ahead,
+        0,
+        minute,
+        localTime.timeZone ?? '',
+      );
     const day = week[timeAt(0).getDay()];
     if (!isOpenDay(day)) return [];
-    return day.all_day ? [timeAt(0)] : (day.time_periods ?? []).map(({ start }) => timeAt(minutes(start)));
+    return day.all_day ? [timeAt(0)] : (day.time_periods ?? []).map(({ start }) => timeAt(toMinutes(start)));
   });
   return minBy(
     openings.flat().filter(opening => +opening > +now),
@@ -64,27 +71,27 @@ export function nextOpening(
   );
 }
 
-const minutesOfDay = 24 * 60;
-const minutes = (seconds: Numeric) => Math.floor(Number(seconds) / 60) || 0;
+const minutesPerDay = 24 * 60;
+const toMinutes = (seconds: Numeric) => Math.floor(Number(seconds) / 60) || 0;
 const isOpenDay = (day?: DaySchedule) => !!(day?.active || day?.available);
 
-/** Returns the period at `minute`, which counts from the midnight at which the day begins. */
+/** Returns the period at `minute`, counted from the beginning of `day`: 1500 is 1:00 on the next day. */
 function periodAt(minute: number, day?: DaySchedule) {
   if (!isOpenDay(day)) return undefined;
   return day?.time_periods?.find(period => {
-    const [start, stop] = [minutes(period.start), minutes(period.stop)];
-    return start <= minute && minute < (stop > start ? stop : stop + minutesOfDay);
+    const [start, stop] = [toMinutes(period.start), toMinutes(period.stop)];
+    return start <= minute && minute < (stop > start ? stop : stop + minutesPerDay);
   });
 }
 
 /**
- * Returns seven days from Sunday on. Empty entries are dropped if seven days remain without them; otherwise each is a
- * closed day.
+ * Returns seven days from Sunday on. Some schedules contain empty entries in addition to the seven days; these entries
+ * are dropped. In other schedules, an empty entry is a closed day.
  */
 function sevenDays(days?: Schedule | null): DaySchedule[] {
-  const all = Object.values(days ?? {});
-  const filled = all.filter(day => day && Object.keys(day).length);
-  const week = filled.length < 7 ? all : filled;
+  const entries = Object.values(days ?? {});
+  const filledEntries = entries.filter(day => day && Object.keys(day).length);
+  const week = filledEntries.length < 7 ? entries : filledEntries;
   return Array.from({ length: 7 }, (_, weekday) => week[weekday] ?? {});
 }
 
@@ -100,13 +107,13 @@ export interface DayHours {
 /** Returns the rows of a week, Monday first; empty without a schedule. */
 export function weekRows(days?: Schedule | null): DayHours[] {
   if (!days || !Object.keys(days).length) return [];
-  const [sunday, ...others] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
-  return [...others, sunday];
+  const [sunday, ...otherDays] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
+  return [...otherDays, sunday];
 }
 
 /**
  * Returns the usual opening hours of the week and the exceptions. If today is an exception, `today` contains its hours,
- * and `week` lacks this weekday. `coming` contains the exceptions of the next nine days.
+ * and `week` lacks this weekday. `upcoming` contains the exceptions of the next nine days.
  */
 export function weekWithExceptions(
   days: Schedule | null | undefined,
@@ -114,38 +121,38 @@ export function weekWithExceptions(
   zone: string,
   now: number | Date = Date.now(),
 ) {
-  const clock = new TZDate(+now, zone);
-  const dated = (exceptions ?? []).flatMap(day => {
-    const date = readDay(day.date, '00:00', zone);
+  const localTime = new TZDate(+now, zone);
+  const exceptionDays = (exceptions ?? []).flatMap(day => {
+    const date = parseDay(day.date, '00:00', zone);
     return date
-      ? { date, ahead: differenceInCalendarDays(date, clock), ...dayHours(day, date.getDay(), timeOfDay) }
+      ? { date, ahead: differenceInCalendarDays(date, localTime), ...dayHours(day, date.getDay(), timeOfDay) }
       : [];
   });
-  const today = dated.findLast(({ ahead }) => ahead === 0);
+  const today = exceptionDays.findLast(({ ahead }) => ahead === 0);
   return {
     week: weekRows(days).filter(({ day }) => day !== today?.day),
     today,
-    coming: dated.filter(({ ahead }) => ahead > 0 && ahead < 10),
+    upcoming: exceptionDays.filter(({ ahead }) => ahead > 0 && ahead < 10),
   };
 }
 
 const weekdays = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'];
 
-function dayHours(day: DaySchedule, weekday: number, write: (seconds: Numeric) => string): DayHours {
+function dayHours(day: DaySchedule, weekday: number, formatTime: (seconds: Numeric) => string): DayHours {
   const kind = !day.active ? 'closed' : day.all_day ? 'all-day' : 'hours';
   const periods = (kind === 'hours' && day.time_periods) || [];
   return {
     day: `store-schedule.${weekdays[weekday]}`,
     kind,
-    hours: periods.map(({ start, stop }) => `${write(start)} - ${write(stop)}`),
+    hours: periods.map(({ start, stop }) => `${formatTime(start)} - ${formatTime(stop)}`),
   };
 }
 
 /** Formats seconds after midnight as "HH:mm"; the result may be 24:00 or later. */
 export function clockTime(seconds: Numeric) {
-  const all = minutes(seconds);
-  return [Math.floor(all / 60), all % 60].map(part => String(part).padStart(2, '0')).join(':');
+  const totalMinutes = toMinutes(seconds);
+  return [Math.floor(totalMinutes / 60), totalMinutes % 60].map(part => String(part).padStart(2, '0')).join(':');
 }
 
 /** Formats like `clockTime`, but with 00:00 for the end of a day. */
-const timeOfDay = (seconds: Numeric) => clockTime(Number(seconds) % (minutesOfDay * 60));
+const timeOfDay = (seconds: Numeric) => clockTime(Number(seconds) % (minutesPerDay * 60));

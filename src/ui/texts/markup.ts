@@ -2,7 +2,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 
 /**
  * Prepares a store's text for `[innerHTML]`, where Angular removes scripts, styles and ids. Also removes classes, since
- * some classes of the app would place the text over the page. Opens links in a new window, as `openOutside` does.
+ * some classes of the app would place the text over the page. Opens links in a new window, as `openExternalUrl` does.
  */
 @Pipe({ name: 'markup' })
 export class MarkupPipe implements PipeTransform {
@@ -12,7 +12,7 @@ export class MarkupPipe implements PipeTransform {
     // Nothing is loaded or run in a parsed document.
     const { body } = new DOMParser().parseFromString(text, 'text/html');
     for (const element of body.querySelectorAll('[class]')) element.removeAttribute('class');
-    // Links to pages of the app stay in this window.
+    // Links that begin with "#" lead to pages of the app, which open in this window.
     for (const link of body.querySelectorAll(':is(a, area):not([href^="#"])')) {
       link.setAttribute('target', '_blank');
       link.setAttribute('rel', 'noopener');

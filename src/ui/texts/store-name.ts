@@ -1,7 +1,7 @@
 import type { Store } from '../../core/records/store';
 import { textFor } from './text-for';
 
-type Names = Partial<
+type StoreNames = Partial<
   Pick<
     Store,
     | 'store_name'
@@ -12,28 +12,30 @@ type Names = Partial<
     | 'store_name_catalog_change_langs'
   >
 >;
-type NameIn = (store: Names, language: string | null) => string | undefined;
+type GetName = (store: StoreNames, language: string | null) => string | undefined;
 
-const plain: NameIn = (store, language) => textFor(store.store_name_langs, language, 'el') || store.store_name;
-const usual: NameIn = (store, language) => textFor(store.store_name_quenvo, language) || plain(store, language);
+const plainName: GetName = (store, language) => textFor(store.store_name_langs, language, 'el') || store.store_name;
+const usualName: GetName = (store, language) =>
+  textFor(store.store_name_quenvo, language) || plainName(store, language);
 
-const panel: NameIn = (store, language) =>
+const panelName: GetName = (store, language) =>
   textFor(store.store_panel_name_langs, language, 'el') || store.store_name_panel || store.store_name;
 
 const variants = {
-  usual,
+  usual: usualName,
   /** Ignores `store_name_quenvo`, the name made for this app. */
-  plain,
+  plain: plainName,
   /** For lists in which the customer selects a store. */
-  chooser: (store, language) => textFor(store.store_name_quenvo, language) || panel(store, language),
+  chooser: (store, language) => textFor(store.store_name_quenvo, language) || panelName(store, language),
   /** For maps with several stores. */
-  panel,
+  panel: panelName,
   /** For cards and buttons that change the store of the catalog. */
-  button: (store, language) => textFor(store.store_name_catalog_change_langs, language, 'el') || usual(store, language),
-} satisfies Record<string, NameIn>;
+  button: (store, language) =>
+    textFor(store.store_name_catalog_change_langs, language, 'el') || usualName(store, language),
+} satisfies Record<string, GetName>;
 
 /** Returns the name of a store; `variant` depends on where it is shown. */
-export const storeName = (store: Names, language: string | null, variant: keyof typeof variants = 'usual') =>
+export const storeName = (store: StoreNames, language: string | null, variant: keyof typeof variants = 'usual') =>
   variants[variant](store, language) ?? '';
 
 /** Returns the address of a store, in the customer's language if there is a translation. */

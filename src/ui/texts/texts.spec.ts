@@ -14,16 +14,19 @@ it.each([
   [{ en: 'Pies' }, ['de', 'el', 'en'], 'Pies'],
   [{ en: 'Pies' }, [null, undefined], ''],
   [undefined, ['en'], ''],
-])('picks from %j, in the order of the languages %j, the text %j', (texts, languages, text) => {
-  expect(textFor(texts, ...languages)).toBe(text);
-});
+])(
+  'returns the text in the first language that has one: texts %j, languages %j, result %j',
+  (texts, languages, text) => {
+    expect(textFor(texts, ...languages)).toBe(text);
+  },
+);
 
 it.each([
   ['5 > 4', '5 > 4'],
   ['<p>Fish<br/>&amp; <b>chips</b></p>', 'Fish & chips'],
   ['Free<img src=x onerror="alert(1)"><script>alert(1)</' + 'script>', 'Freealert(1)'],
-])('converts %j to the plain text %j', (text, words) => {
-  expect(withoutMarkup(text)).toBe(words);
+])('converts %j to the plain text %j', (text, plainText) => {
+  expect(withoutMarkup(text)).toBe(plainText);
 });
 
 it.each([
@@ -34,11 +37,11 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
-])('cleans the markup %j to %j', (text, shown) => {
-  expect(new MarkupPipe().transform(text)).toBe(shown);
+])("prepares a store's text for display: %j becomes %j", (text, cleaned) => {
+  expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
-it('picks the store name for each place that shows it', () => {
+it('returns a different store name for lists, buttons and other places', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },
@@ -47,7 +50,7 @@ it('picks the store name for each place that shows it', () => {
     store_name_catalog_change_langs: { el: 'Στο λιμάνι' },
   };
   const names = (language: string | null) =>
-    (['usual', 'plain', 'chooser', 'button'] as const).map(order => storeName(store, language, order));
+    (['usual', 'plain', 'chooser', 'button'] as const).map(variant => storeName(store, language, variant));
   expect(names('en')).toEqual(['Harbour Pies', 'Harbour', 'Harbour Pies', 'Στο λιμάνι']);
   expect(names('de')).toEqual(['Λιμάνι', 'Λιμάνι', 'HARB', 'Στο λιμάνι']);
   expect(storeName({ store_name: 'Harbour 1', store_name_langs: { en: 'Harbour' } }, 'de')).toBe('Harbour 1');
@@ -69,9 +72,13 @@ describe('display language', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('saves the language, and shows a key without a translation as it is', async () => {
+  it('saves the display language', async () => {
     await translateConfig.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
+  });
+
+  it('shows a key without a translation as it is', async () => {
+    await translateConfig.setLanguage('de');
     // A configured text may equal the name of a section, such as "points".
     const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
     expect(keys.map(key => translateService.instant(key))).toEqual([

@@ -9,7 +9,7 @@ export class TranslateConfigService {
   private readonly localStorage = inject(LocalStorage);
   private readonly htmlElement = inject(DOCUMENT).documentElement;
 
-  /** Resolves once the dictionary is loaded. If that fails, it rejects and the former language stays. */
+  /** Resolves once the dictionary is loaded. Rejects if loading fails, and the former language stays. */
   async setLanguage(code: string) {
     this.localStorage.write('default_language', code);
     await firstValueFrom(this.translateService.use(code));

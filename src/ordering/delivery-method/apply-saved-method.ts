@@ -2,8 +2,8 @@ import type { SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 
-type Method = AppState['deliveryMethodAddress'];
-type CheckedAddress = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
+type DeliveryMethodState = AppState['deliveryMethodAddress'];
+type CheckedAddress = Pick<DeliveryMethodState, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
 
 /** State without an order type and its details. */
 export const emptyMethod = {
@@ -17,31 +17,31 @@ export const emptyMethod = {
   carTakeAwayComments: null,
   orderPickup: null,
   dineIn: null,
-} satisfies Partial<Method>;
+} satisfies Partial<DeliveryMethodState>;
 
 /**
  * Applies a saved choice to a store. Returns the values for the state (`method`) and, if the saved choice has to
- * change, its new value (`saved`).
+ * change, its new value (`newSavedChoice`).
  */
-export function restoredMethod(
-  saved: SavedDeliveryMethod,
+export function applySavedMethod(
+  savedChoice: SavedDeliveryMethod,
   store: Store,
   { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,
-): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
-  const { orderPickup, dineIn } = saved;
+): { method: Partial<DeliveryMethodState>; newSavedChoice?: SavedDeliveryMethod } {
+  const { orderPickup, dineIn } = savedChoice;
   // Keeps the preorder slot even if this store doesn't offer the order type. Dine-in orders can't have a slot.
-  const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
+  const selectedPreorderDate = (!dineIn && store.preorderActive && savedChoice.selectedPreorderDate) || null;
   const onlyPreorder = { ...emptyMethod, selectedPreorderDate };
   if (orderPickup == null || dineIn == null) return { method: onlyPreorder };
 
   if (dineIn) {
-    if (!store.dinein) return { method: onlyPreorder, saved: { dineIn: null, orderPickup: null } };
-    const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
+    if (!store.dinein) return { method: onlyPreorder, newSavedChoice: { dineIn: null, orderPickup: null } };
+    const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = savedChoice;
     // A table without `store_id` was saved by an older version. It counts as a table of this store.
     if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: onlyPreorder };
     return {
       method: { ...onlyPreorder, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
-      saved: saved.selectedPreorderDate ? { ...saved, selectedPreorderDate } : undefined,
+      newSavedChoice: savedChoice.selectedPreorderDate ? { ...savedChoice, selectedPreorderDate } : undefined,
     };
   }
 
@@ -50,12 +50,12 @@ export function restoredMethod(
   const method = { ...onlyPreorder, orderPickup, dineIn };
 
   if (orderPickup) {
-    const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
+    const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? savedChoice : {};
     return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments } };
   }
-  // The stores that serve the address in use are known. Any other saved address has to be checked by the server first.
-  if (!selectedAddress || !validStores || selectedAddress.address_id !== saved.selectedAddress?.address_id)
-    return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null } };
+  // The server has to check the saved address, unless it is the address in use, whose stores are known.
+  if (!selectedAddress || !validStores || selectedAddress.address_id !== savedChoice.selectedAddress?.address_id)
+    return { method: { ...method, checkSelectedAddress: savedChoice.selectedAddress ?? null } };
   if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: onlyPreorder };
   return { method: { ...method, selectedAddress, validStores, validDeliveryAreas } };
 }

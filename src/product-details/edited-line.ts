@@ -22,7 +22,7 @@ const sources = {
 
 /** Reads and writes the line that the details edit, in the cart or in the previous order being repeated. */
 @Injectable()
-export class OpenLine {
+export class EditedLine {
   source: keyof typeof sources = 'cart';
 
   private readonly state = injectState();
@@ -32,14 +32,14 @@ export class OpenLine {
     return this.lines()?.find(line => line.cart_id === cart_id);
   }
 
-  /** Emits when the line no longer exists, such as after another window has sent or changed the cart. */
-  removed(cart_id: string) {
+  /** Emits when the line is removed, for example because another window has sent the order. */
+  watchRemoval(cart_id: string) {
     const { lines } = sources[this.source];
     return this.state
       .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
       .pipe(
-        skipWhile(isThere => !isThere),
-        filter(isThere => !isThere),
+        skipWhile(exists => !exists),
+        filter(exists => !exists),
       );
   }
 

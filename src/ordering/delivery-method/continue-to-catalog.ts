@@ -9,7 +9,7 @@ const startPages = ['/homepage', '/ratings', '/orders', '/points'];
  * Returns a function that opens the catalog after an order type was chosen, if the customer started the order on one of
  * `startPages`.
  */
-export function injectToCatalog() {
+export function injectContinueToCatalog() {
   const state = injectState();
   const router = inject(Router);
   return ({ replaceUrl = true } = {}) => {

@@ -9,31 +9,31 @@ import { SetCartProducts, SetCustomerActiveCoupons } from '../core/store/cart';
 import { SetPreviousOrderCart } from '../core/store/catalog';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { OpenLine } from './open-line';
+import { EditedLine } from './edited-line';
 
 const line = (cart_id: string, quantity = 1): CartProduct => ({ cart_id, product_id: 'cola', quantity });
 const coupon = (timestamp: string): Coupon => ({ timestamp, product_id: 'cola', couponCheckbox: true });
 
-describe('OpenLine', () => {
-  let openLine: OpenLine;
+describe('EditedLine', () => {
+  let editedLine: EditedLine;
   let state: ReturnType<typeof injectState>;
   const lines = () => state.now(({ cart }) => cart.products);
 
   beforeEach(() => {
     useSettings({});
     TestBed.configureTestingModule({
-      providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService(), OpenLine],
+      providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService(), EditedLine],
     });
     state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetCartProducts([line('1'), line('2')]), new SetPreviousOrderCart([line('2', 3)]));
-    openLine = TestBed.inject(OpenLine);
+    editedLine = TestBed.inject(EditedLine);
   });
 
   it('changes and removes lines of a previous order without touching the cart', () => {
-    openLine.source = 'previousOrder';
-    openLine.put({ ...openLine.find('2')!, quantity: 4 });
+    editedLine.source = 'previousOrder';
+    editedLine.put({ ...editedLine.find('2')!, quantity: 4 });
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toMatchObject([line('2', 4)]);
-    openLine.remove('2');
+    editedLine.remove('2');
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toEqual([]);
     expect(lines()).toEqual([line('1'), line('2')]);
   });
@@ -41,7 +41,7 @@ describe('OpenLine', () => {
   it('unticks the coupon that added a gift when the gift is removed', () => {
     const gift = { ...line('2'), product_coupon_timestamp: 6 };
     state.dispatch(new SetCartProducts([line('1'), gift]), new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
-    openLine.remove('2');
+    editedLine.remove('2');
     expect(lines()).toEqual([line('1')]);
     const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
     expect(ticked).toEqual([true, false]);

@@ -16,14 +16,14 @@ function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> =
   demo.nextRequest('stores.json', { response: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
-const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
+const createNotice = (id: string, fields: Partial<InfoMessage>): InfoMessage => ({
   id,
   active: true,
   activePeriod: 'permanent',
   schedule: week(allDay),
   page: ['home'],
   title: { en: id },
-  ...rules,
+  ...fields,
 });
 
 test('asks for the order type only if the stores offer several', async ({ page, demo }) => {
@@ -50,12 +50,12 @@ test('keeps the button NEW ORDER in view when there are many stores', async ({ p
 
 test.describe('with an unfinished order', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-  const saved = {
+  const savedData = {
     store_id: 'pondic-grill',
     cart: JSON.stringify([line]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   };
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedData });
   const continueButton = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
 
   test('offers to continue the order, or to open the catalog if the cart is empty', async ({ page }) => {
@@ -83,7 +83,7 @@ test.describe('with an unfinished order', () => {
 
 test('does not open a notice before the customer has closed the side menu', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
-  const notices = [message('Sunday roast', { view_type: ['modal'] })];
+  const notices = [createNotice('Sunday roast', { view_type: ['modal'] })];
   demo.nextRequest('groupapp.json', { response: { ...app, quenvo_info_messages: notices } });
   const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity });
   await page.goto('/');
@@ -92,7 +92,7 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await expect(menu).toBeVisible();
   release();
   const notice = page.locator('app-info-message-modal');
-  // Gives the notice enough time to load and to open.
+  // Waits long enough for a notice to open, which must not happen while the menu is open.
   for (let i = 0; i < 3; i++) {
     await page.clock.runFor(1000);
     await page.waitForLoadState('networkidle');
@@ -104,36 +104,37 @@ test('does not open a notice before the customer has closed the side menu', asyn
 
 test('shows a closed notice again the next day, and hides others after their display time', async ({ page, demo }) => {
   const notices = [
-    message('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
-    message('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
+    createNotice('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
+    createNotice('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
   ];
   configure(demo, { quenvo_info_messages: notices });
-  const [roast, offer] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
+  const [roastNotice, offerNotice] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
 
   await page.goto('/');
-  await expect(offer).toBeVisible();
+  await expect(offerNotice).toBeVisible();
   await page.clock.runFor(12_000);
-  await expect(offer).toBeHidden();
-  const opened = page.waitForEvent('popup');
-  await roast.getByRole('button', { name: 'Sunday roast' }).click();
-  await (await opened).close();
-  await roast.getByRole('button', { name: 'Close' }).click();
-  await expect(roast).toBeHidden();
+  await expect(offerNotice).toBeHidden();
+  const linkedPagePromise = page.waitForEvent('popup');
+  await roastNotice.getByRole('button', { name: 'Sunday roast' }).click();
+  await (await linkedPagePromise).close();
+  await roastNotice.getByRole('button', { name: 'Close' }).click();
+  await expect(roastNotice).toBeHidden();
 
+  // A closed notice stays hidden for 23 hours, here until 09:00 UTC.
   await page.clock.setSystemTime('2026-03-04T08:59Z');
   await page.reload();
-  await expect(offer).toBeVisible();
-  await expect(roast).toBeHidden();
+  await expect(offerNotice).toBeVisible();
+  await expect(roastNotice).toBeHidden();
   await page.clock.setSystemTime('2026-03-04T09:01Z');
   await page.reload();
-  await expect(roast).toBeVisible();
+  await expect(roastNotice).toBeVisible();
 });
 
 test('opens each notice once, the notice of the group before the notice of the store', async ({ page, demo }) => {
   configure(
     demo,
-    { quenvo_info_messages: [message('From the group', { view_type: ['modal'] })] },
-    { quenvo_info_messages: [message('From the store', { view_type: ['modal'] })] },
+    { quenvo_info_messages: [createNotice('From the group', { view_type: ['modal'] })] },
+    { quenvo_info_messages: [createNotice('From the store', { view_type: ['modal'] })] },
   );
   await page.goto('/');
   const popup = page.locator('app-info-message-modal');
@@ -161,7 +162,7 @@ test.describe('at a closed store', () => {
     await expect(alert(page)).toBeHidden();
   });
 
-  test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
+  test('shows the alert in the new language if it changes while the opening hours load', async ({ page, demo }) => {
     const release = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);
@@ -175,14 +176,14 @@ test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });
 
-  test('explains why there are no deliveries only to customers who select delivery', async ({ page, demo }) => {
+  test('explains why delivery is unavailable once the customer selects it', async ({ page, demo }) => {
     const noDelivery = {
       success: true,
       delivery_status: false,
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    const reopen = demo.nextRequest('store-online', { response: noDelivery, times: Infinity });
+    const restoreDelivery = demo.nextRequest('store-online', { response: noDelivery, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];
@@ -193,15 +194,15 @@ test.describe('at a store without deliveries today', () => {
     await page.getByRole('button', { name: 'Platanou Square 3' }).click();
     await expect(alert(page)).toContainText('No couriers today');
     await button(page, 'OK').click();
-    const time = page.locator('app-order-time').first();
-    await expect(time).toHaveText('CLOSED');
+    const deliveryTime = page.locator('app-order-time').first();
+    await expect(deliveryTime).toHaveText('CLOSED');
 
     // The app checks the store again when the customer returns after ten minutes.
-    reopen();
+    restoreDelivery();
     await switchApp(page, 'away');
     await page.clock.fastForward('10:00');
     await switchApp(page, 'back');
-    await expect(time).toHaveText('30 minutes');
+    await expect(deliveryTime).toHaveText('30 minutes');
   });
 });
 

@@ -4,15 +4,15 @@ import { expect, runUntil, test } from './fixture';
 const eleni = '6900000000';
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 const coffee = { cart_id: '2', product_id: 'filter-coffee', quantity: 2, store_id: 'pondic-cafe', name: 'Coffee' };
-const savedData = (line: typeof pizza, method = 'cash') => ({
-  store_id: line.store_id,
-  selectedPaymentMethodID: JSON.stringify(method),
+const savedDataWith = (cartLine: typeof pizza, paymentMethod = 'cash') => ({
+  store_id: cartLine.store_id,
+  selectedPaymentMethodID: JSON.stringify(paymentMethod),
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
-  cart: JSON.stringify([line]),
+  cart: JSON.stringify([cartLine]),
 });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const readSaved = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
+const readLocalStorage = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
 
 /** Taps CHECKOUT once the cart shows the expected total. The summary of the order then opens. */
 async function checkOut(page: Page, total: string) {
@@ -20,7 +20,7 @@ async function checkOut(page: Page, total: string) {
   await button(page, 'CHECKOUT').click();
 }
 
-test.use({ signedInAs: eleni, localStorage: savedData(pizza) });
+test.use({ signedInAs: eleni, localStorage: savedDataWith(pizza) });
 
 test('sends an order although the localStorage is full', async ({ page, demo }) => {
   await page.goto('/#/cart');
@@ -57,7 +57,7 @@ test.describe('on a phone network', () => {
 });
 
 test.describe('shortly before a happy hour ends', () => {
-  test.use({ time: '2026-03-03T16:50+02:00', localStorage: savedData(coffee) });
+  test.use({ time: '2026-03-03T16:50+02:00', localStorage: savedDataWith(coffee) });
 
   test('shows the new price before sending if the order summary was open for an hour', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -80,14 +80,14 @@ test.describe('shortly before a happy hour ends', () => {
 test.describe('after a sign-out in another window', () => {
   /** Signs out in a second window, and waits until `page` has noticed. */
   async function signOutElsewhere(page: Page) {
-    const other = await page.context().newPage();
-    await other.goto('/');
-    await other.evaluate(() => localStorage.removeItem('qv_token'));
+    const otherWindow = await page.context().newPage();
+    await otherWindow.goto('/');
+    await otherWindow.evaluate(() => localStorage.removeItem('qv_token'));
     await expect(page.getByText('LOGIN / REGISTER')).toBeAttached();
   }
 
   test.describe('during an online payment', () => {
-    test.use({ localStorage: savedData(pizza, 'viva') });
+    test.use({ localStorage: savedDataWith(pizza, 'viva') });
 
     test('keeps the cart when the order can no longer be paid', async ({ page, demo }) => {
       await page.goto('/#/cart');
@@ -102,7 +102,7 @@ test.describe('after a sign-out in another window', () => {
       await expect(page.getByText('Sending your order')).toBeHidden();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.getByText('I accept the payment terms')).toBeHidden();
-      expect(await readSaved(page, 'cart')).toContain('pizza-margherita');
+      expect(await readLocalStorage(page, 'cart')).toContain('pizza-margherita');
     });
   });
 
@@ -129,6 +129,6 @@ test.describe('after a sign-out in another window', () => {
     await signOutElsewhere(page);
     release();
     await runUntil(page, errorDialog);
-    expect(await readSaved(page, 'orderUnderWay')).toBeNull();
+    expect(await readLocalStorage(page, 'orderUnderWay')).toBeNull();
   });
 });

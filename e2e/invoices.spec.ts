@@ -13,11 +13,11 @@ const savedDataFor = (store_id: string) => ({
 });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const invoice = (page: Page) => page.locator('app-invoice');
+const invoiceSection = (page: Page) => page.locator('app-invoice');
 const companies = (page: Page) => page.locator('app-invoice-list-modal').getByRole('listitem');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 
-async function order(page: Page, { hasOpenOrder = false } = {}) {
+async function placeOrder(page: Page, { hasOpenOrder = false } = {}) {
   await button(page, 'CHECKOUT').click();
   if (hasOpenOrder) await button(page, 'Yes').click();
   await button(page, 'Send').click();
@@ -37,39 +37,39 @@ test.describe('at a store that requires an invoice for every order', () => {
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('Invoice data is required')).toBeVisible();
 
-    const number = page.getByLabel('VAT NUMBER');
-    await number.fill('80123456');
+    const vatNumberField = page.getByLabel('VAT NUMBER');
+    await vatNumberField.fill('80123456');
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('Please fill VAT number correctly')).toBeVisible();
-    await expect(number).toBeFocused();
-    await number.fill('80123456A');
+    await expect(vatNumberField).toBeFocused();
+    await vatNumberField.fill('80123456A');
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('Vat number can contain only digits')).toBeVisible();
 
-    await number.fill('801 234 567');
+    await vatNumberField.fill('801 234 567');
     demo.nextRequest('updateCustomerData', { refuse: 'general_error' });
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('An error occurred while adding invoice data')).toBeVisible();
-    await expect(number).toHaveValue('801234567');
+    await expect(vatNumberField).toHaveValue('801234567');
     await button(page, 'SUBMIT').click();
     await expect(page.getByLabel('VAT OFFICE')).toHaveValue('Α’ Αθηνών');
     await expect(page.getByText('auto check failed')).toBeHidden();
-    const address = page.getByLabel('COMPANY ADDRESS');
-    await address.fill('Alkyonis 5');
+    const addressField = page.getByLabel('COMPANY ADDRESS');
+    await addressField.fill('Alkyonis 5');
     // The fields are locked while saving, so that the invoice contains what they show.
     const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await button(page, 'SAVE').click();
-    await address.press('0');
-    await expect(address).toHaveValue('Alkyonis 5');
+    await addressField.press('0');
+    await expect(addressField).toHaveValue('Alkyonis 5');
     release();
-    await expect(invoice(page)).toContainText('801234567');
+    await expect(invoiceSection(page)).toContainText('801234567');
 
-    await order(page);
+    await placeOrder(page);
     await page.evaluate(cart => (localStorage['cart'] = cart), savedDataFor('pondic-cellar').cart);
     await page.goto('/#/cart');
     await page.reload();
-    await expect(invoice(page)).toContainText('801234567');
-    await order(page, { hasOpenOrder: true });
+    await expect(invoiceSection(page)).toContainText('801234567');
+    await placeOrder(page, { hasOpenOrder: true });
     const company = { vatNumber: '801234567', company_address: 'Alkyonis 5', checked: true, enabled: true };
     expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
   });
@@ -78,28 +78,28 @@ test.describe('at a store that requires an invoice for every order', () => {
     const customer = () => demo.customers.get(eleni)!;
     const savedCompanies = () => customer().invoiceData?.map(({ vatNumber, activity }) => [vatNumber, activity]);
     // An older version of the app has saved the same VAT number twice.
-    const [sweets, tavern] = customer().invoiceData!;
-    const unfinished: InvoiceData = { vatNumber: sweets.vatNumber, timestamp: 1 };
-    customer().invoiceData = [sweets, unfinished, tavern];
+    const [pastryShop, tavern] = customer().invoiceData!;
+    const unfinishedCompany: InvoiceData = { vatNumber: pastryShop.vatNumber, timestamp: 1 };
+    customer().invoiceData = [pastryShop, unfinishedCompany, tavern];
 
     await page.goto('/#/cart');
-    await invoice(page).getByRole('checkbox').click();
+    await invoiceSection(page).getByRole('checkbox').click();
     await expect(companies(page)).toHaveCount(3);
     await expect(companies(page).nth(1)).toContainText('Please fill all fields');
     await expect(companies(page).nth(1).getByRole('button', { name: 'SELECT' })).toBeDisabled();
     await companies(page).nth(2).getByRole('button', { name: 'SELECT' }).click();
-    await expect(invoice(page)).toContainText('Ταβέρνα Το Λιμανάκι');
+    await expect(invoiceSection(page)).toContainText('Ταβέρνα Το Λιμανάκι');
 
-    await invoice(page).getByRole('button').click();
-    const remove = async (index: number) => {
+    await invoiceSection(page).getByRole('button').click();
+    const deleteCompany = async (index: number) => {
       await companies(page).nth(index).getByRole('button', { name: 'DELETE' }).click();
       await page.locator('ion-alert').getByRole('button', { name: 'DELETE' }).click();
     };
     demo.nextRequest('updateCustomerData', { refuse: 'general_error' });
-    await remove(2);
+    await deleteCompany(2);
     await expect(page.getByText('An error occurred on delete')).toBeVisible();
     await expect(companies(page)).toHaveCount(3);
-    await remove(1);
+    await deleteCompany(1);
     await expect(page.getByText('Invoice data deleted successfully!')).toBeVisible();
     await expect(companies(page)).toHaveCount(2);
     expect(savedCompanies()).toEqual([
@@ -108,11 +108,11 @@ test.describe('at a store that requires an invoice for every order', () => {
     ]);
 
     // The selected company stays selected until it is deleted itself.
-    await expect(invoice(page)).toContainText('807654321');
-    await remove(1);
+    await expect(invoiceSection(page)).toContainText('807654321');
+    await deleteCompany(1);
     await expect(companies(page)).toHaveCount(1);
-    await expect(invoice(page)).not.toContainText('807654321');
-    await expect(invoice(page).getByRole('checkbox', { includeHidden: true })).not.toBeChecked();
+    await expect(invoiceSection(page)).not.toContainText('807654321');
+    await expect(invoiceSection(page).getByRole('checkbox', { includeHidden: true })).not.toBeChecked();
   });
 });
 
@@ -129,14 +129,14 @@ test.describe('on the cart page', () => {
       await expect.poll(() => demo.requestsFor(operation).length).toBeGreaterThan(0);
       // After 5 seconds, the app no longer waits for the login state.
       await page.clock.runFor(6000);
-      await invoice(page).getByRole('checkbox').click();
+      await invoiceSection(page).getByRole('checkbox').click();
       if (operation === 'get-customer-data') release();
       await expect(companies(page)).toHaveCount(2);
     });
 
   test('keeps the typed company when the window gets narrow, and selects it once it is saved', async ({ page }) => {
     await page.goto('/#/cart');
-    await invoice(page).getByRole('checkbox').click();
+    await invoiceSection(page).getByRole('checkbox').click();
     await button(page, 'NEW INVOICE DATA').click();
     await page.getByLabel('VAT NUMBER').fill('123456789');
     await page.setViewportSize({ width: 820, height: 1180 });
@@ -148,7 +148,7 @@ test.describe('on the cart page', () => {
     for (const field of ['VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
     await button(page, 'SAVE').click();
     await expect(page.locator('ion-modal')).toHaveCount(0);
-    await expect(invoice(page)).toContainText('123456789 Marinou & Co');
+    await expect(invoiceSection(page)).toContainText('123456789 Marinou & Co');
   });
 });
 
@@ -157,11 +157,11 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   demo,
 }) => {
   await page.goto('/#/account-settings');
-  const list = page.locator('app-invoice-data').getByRole('listitem');
-  await expect(list).toHaveCount(2);
-  await list.nth(1).getByRole('button', { name: 'DELETE' }).click();
+  const companyItems = page.locator('app-invoice-data').getByRole('listitem');
+  await expect(companyItems).toHaveCount(2);
+  await companyItems.nth(1).getByRole('button', { name: 'DELETE' }).click();
   await button(page, 'OK').click();
-  await expect(list).toHaveCount(1);
+  await expect(companyItems).toHaveCount(1);
   await button(page, 'NEW INVOICE DATA').click();
   await page.getByLabel('VAT NUMBER').fill('123456789');
   await button(page, 'SUBMIT').click();
@@ -172,7 +172,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
   // The unfinished company is not saved, but the form keeps its data as a draft.
-  await expect(list).toHaveCount(1);
+  await expect(companyItems).toHaveCount(1);
   await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
   await button(page, 'NEW INVOICE DATA').click();
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('123456789');
@@ -180,7 +180,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await expect(page.getByLabel('COMPANY NAME')).toHaveValue('Marinou & Co');
   for (const field of ['COMPANY ADDRESS', 'VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
   await button(page, 'SAVE').click();
-  await expect(list.nth(1)).toContainText('Marinou & Co');
+  await expect(companyItems.nth(1)).toContainText('Marinou & Co');
   await button(page, 'NEW INVOICE DATA').click();
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });
@@ -217,17 +217,17 @@ test.describe('at a store whose prices depend on the company', () => {
   test('updates the prices after a change of company, and keeps the company after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('8.00€');
-    await expect(invoice(page).getByRole('checkbox')).toBeDisabled();
-    await invoice(page).getByRole('button').click();
+    await expect(invoiceSection(page).getByRole('checkbox')).toBeDisabled();
+    await invoiceSection(page).getByRole('button').click();
     await companies(page).nth(1).getByRole('button', { name: 'Select' }).click();
     await page.getByText('Your cart will be changed').waitFor();
     await button(page, 'Yes').click();
     await expect(total(page)).toHaveText('7.00€');
 
     await page.reload();
-    await expect(invoice(page)).toContainText('807654321');
+    await expect(invoiceSection(page)).toContainText('807654321');
     await expect(total(page)).toHaveText('7.00€');
-    await order(page);
+    await placeOrder(page);
     await page.goto('/#/catalog');
     await expect(page.locator('app-company-choice')).toContainText('807654321');
     expect(demo.state.orders).toMatchObject([

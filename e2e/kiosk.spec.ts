@@ -4,7 +4,7 @@ import { expect, runUntil, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const code = (page: Page) => page.locator('app-member-code b');
+const memberCode = (page: Page) => page.locator('app-member-code b');
 
 test.beforeEach(({ demo }) => demo.setGroup('mirandel'));
 
@@ -29,26 +29,26 @@ test.describe('a customer', () => {
     await runUntil(page, infoPopup);
     await infoPopup.getByRole('button', { name: 'Close' }).click();
     await expect(infoPopup).toHaveCount(0);
-    const firstCode = await code(page).textContent();
+    const firstCode = await memberCode(page).textContent();
 
-    // Short steps keep the WebSocket connected. Reconnecting would also bring a new code.
+    // Advances the clock in short steps, which keep the WebSocket connected. Reconnecting would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
-    await expect(code(page)).toBeHidden();
+    await expect(memberCode(page)).toBeHidden();
     demo.setTime(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
-    await expect(code(page)).not.toHaveText(firstCode!);
+    await expect(memberCode(page)).not.toHaveText(firstCode!);
 
     // The explanation of the membership card opens only once.
     await page.reload();
-    await expect(code(page)).toBeVisible();
+    await expect(memberCode(page)).toBeVisible();
     await page.clock.runFor(3000);
     await expect(infoPopup).toBeHidden();
   });
 
   test('gets one coupon for an offer taken in two windows, and its QR code in both', async ({ page, context }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
-    const second = await context.newPage();
-    for (const window of [page, second]) {
+    const secondWindow = await context.newPage();
+    for (const window of [page, secondWindow]) {
       await window.goto('/#/kiosk');
       await window.getByRole('button', { name: '1€ έκπτωση στον καφέ' }).click();
     }
@@ -57,14 +57,14 @@ test.describe('a customer', () => {
     await button(page, 'OK').click();
     await expect(qrPopup(page)).toContainText('1€ έκπτωση στον καφέ');
 
-    await button(second, 'GET COUPON').click();
-    await button(second, 'OK').click();
-    await expect(qrPopup(second)).toContainText('1€ έκπτωση στον καφέ');
-    await qrPopup(second).getByRole('button', { name: 'Close' }).click();
-    await expect(second.locator('app-coupon-card')).toHaveCount(1);
+    await button(secondWindow, 'GET COUPON').click();
+    await button(secondWindow, 'OK').click();
+    await expect(qrPopup(secondWindow)).toContainText('1€ έκπτωση στον καφέ');
+    await qrPopup(secondWindow).getByRole('button', { name: 'Close' }).click();
+    await expect(secondWindow.locator('app-coupon-card')).toHaveCount(1);
   });
 
-  test('sees the existing coupon after signing in from an offer that was used before', async ({ page, demo }) => {
+  test('sees their existing coupon when they sign in to take the same offer again', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     const offer = page.getByRole('button', { name: '1€ έκπτωση στον καφέ' });
@@ -107,7 +107,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
-  test('sees the coupon on the coupons page if the reward is for online orders', async ({ page, demo }) => {
+  test('sees the coupon of a reward for online orders on the coupons page', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
     await page.goto('/#/kiosk');
@@ -122,8 +122,11 @@ test.describe('a customer', () => {
 
   test.describe('near the store', () => {
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = groups['mirandel'].stores[0];
-    const store = { latitude: Number(lat), longitude: Number(lng) };
-    test.use({ permissions: ['geolocation'], geolocation: { ...store, latitude: store.latitude + 0.002 } });
+    const storePosition = { latitude: Number(lat), longitude: Number(lng) };
+    test.use({
+      permissions: ['geolocation'],
+      geolocation: { ...storePosition, latitude: storePosition.latitude + 0.002 },
+    });
 
     test('gets an offer for store visitors only inside the store', async ({ page, context, demo }) => {
       await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
@@ -132,7 +135,7 @@ test.describe('a customer', () => {
       await button(page, 'GET COUPON').click();
       await expect(page.getByText('you need to be inside the store')).toBeVisible();
       expect(demo.requestsFor('quenvo-use-coupon-rule')).toHaveLength(0);
-      await context.setGeolocation(store);
+      await context.setGeolocation(storePosition);
       await button(page, 'FIND LOCATION').click();
       await expect(page.getByText('Your coupon is ready!')).toBeVisible();
     });

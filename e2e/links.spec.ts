@@ -7,13 +7,17 @@ import { expect, signIn, test as inBrowser } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
-const withLinkService = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+const groupWithLinkService = (name: string): GroupApp => ({
+  ...groups[name].app,
+  branch_key: 'key',
+  social_links: true,
+});
 
 /** Opens the app by a deep link. The simulated link service returns `link` if the URL has `_branch_match_id`. */
 async function openByLink(page: Page, demo: Demo, group: string, link: BranchLinkData) {
   const linkScriptUrl = `${demo.url}/links.js`;
   demo.setGroup(group);
-  demo.nextRequest('groupapp.json', { response: withLinkService(group), times: Infinity });
+  demo.nextRequest('groupapp.json', { response: groupWithLinkService(group), times: Infinity });
   await page.route('**/settings.json', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
@@ -28,13 +32,13 @@ async function openByLink(page: Page, demo: Demo, group: string, link: BranchLin
 inBrowser(
   'selects the table of a scanned QR code only once, so that a reload keeps a later change to take-away',
   async ({ page, demo }) => {
-    const savedMethod = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
+    const savedDeliveryMethod = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
     // Without this permission, the app would ask for the guest's location.
     await page.context().grantPermissions(['geolocation']);
     await page.context().setGeolocation({ latitude: 37.968, longitude: 23.7445 });
     await openByLink(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
     await expect(page).toHaveURL(/catalog/);
-    expect(await savedMethod()).toMatchObject({ dineIn: true });
+    expect(await savedDeliveryMethod()).toMatchObject({ dineIn: true });
 
     await page.goto(`${page.url().replace(/#.*/, '')}#/cart`);
     const deliveryMethod = page.locator('app-delivery-method-address');
@@ -46,22 +50,22 @@ inBrowser(
     await expect(deliveryMethod).toContainText('Take Away');
     await page.waitForLoadState('networkidle');
     expect(demo.requestsFor('quenvo-fetch-dinein-tables')).toHaveLength(requestCount);
-    expect(await savedMethod()).toMatchObject({ orderPickup: true, dineIn: false });
+    expect(await savedDeliveryMethod()).toMatchObject({ orderPickup: true, dineIn: false });
   },
 );
 
 inBrowser(
   'asks a guest with a coupon link only once to sign in, and creates the coupon after the login',
   async ({ page, demo }) => {
-    const offer = page.getByText('Please connect/register in order to get the promotion!');
+    const loginPrompt = page.getByText('Please connect/register in order to get the promotion!');
     // The response has neither a description nor a friend's code, so the popup must not mention a code.
     demo.nextRequest('qv_check_coupon_rule_id', { response: { success: true } });
     await openByLink(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
-    await expect(offer).toBeVisible();
+    await expect(loginPrompt).toBeVisible();
     await expect(page.getByText('Invitation code')).toBeHidden();
     await page.reload();
     await page.waitForLoadState('networkidle');
-    await expect(offer).toBeHidden();
+    await expect(loginPrompt).toBeHidden();
 
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     await signIn(page, demo, mobile);
@@ -78,8 +82,8 @@ inBrowser(
 );
 
 onPhone('opens a linked product, or offers to change to a store that sells it', async ({ page, phone, demo }) => {
-  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
-  const details = page.locator('ion-modal.product-details');
+  demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
+  const productPopup = page.locator('ion-modal.product-details');
   const openLink = (product_id: string) =>
     phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
   // Delays the stores, because a link that starts the app arrives before the stores have loaded.
@@ -88,8 +92,8 @@ onPhone('opens a linked product, or offers to change to a store that sells it', 
   await openLink('pizza-margherita');
   await expect.poll(() => demo.requestsFor('stores.json')).toHaveLength(1);
   release();
-  await details.getByRole('button', { name: /^ADD/ }).click();
-  await expect(details).toBeHidden();
+  await productPopup.getByRole('button', { name: /^ADD/ }).click();
+  await expect(productPopup).toBeHidden();
   await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();
 
   // Only another store sells this product.
@@ -98,14 +102,14 @@ onPhone('opens a linked product, or offers to change to a store that sells it', 
   await page.getByRole('button', { name: 'Choose store' }).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
-  await expect(details).toContainText('Filter of the day');
+  await expect(productPopup).toContainText('Filter of the day');
 });
 
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 
   onPhone('opens the product of the link that has started the app on an iPhone', async ({ page, phone, demo }) => {
-    demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
+    demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
     await page.goto('/');
     await phone.openLink('https://pondic.example/?event=product&product_id=pizza-margherita');
     await expect(page.locator('ion-modal.product-details')).toContainText('Margherita');
@@ -113,13 +117,14 @@ onPhone.describe(() => {
 });
 
 onPhone('signs in by link after confirmation, unless another customer is signed in', async ({ page, phone, demo }) => {
-  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
+  demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', expiresAt: Infinity, remainingTries: 2 });
   const openLink = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
   await page.goto('/');
 
   const link = { event: 'login', mobile, password: 'from-the-link' };
   const loginPrompt = page.locator('app-scan-login-modal');
+  // The app ignores the link of another group.
   await openLink({ ...link, group: 'zelmira' });
   await openLink(link);
   await loginPrompt.getByRole('button', { name: 'Close' }).click();
@@ -143,7 +148,7 @@ onPhone('signs in by link after confirmation, unless another customer is signed 
 });
 
 onPhone('signs in by link once the WebSocket is connected', async ({ page, phone, demo }) => {
-  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
+  demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', expiresAt: Infinity, remainingTries: 1 });
   demo.blockChannels();
   await page.goto('/');
@@ -160,17 +165,17 @@ onPhone.describe(() => {
 
   onPhone('selects the meeting point of a link as delivery address', async ({ page, phone, demo }) => {
     demo.setGroup('talvero');
-    demo.nextRequest('groupapp.json', { response: withLinkService('talvero') });
-    const point = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
-    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: point } });
+    demo.nextRequest('groupapp.json', { response: groupWithLinkService('talvero') });
+    const meetingPoint = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
+    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: meetingPoint } });
     await page.goto('/');
-    const { fixed_address_id } = point;
+    const { fixed_address_id } = meetingPoint;
     await phone.emit('BranchDeepLinks', 'init', {
       referringParams: { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' },
     });
     await page.getByRole('button', { name: 'CONTINUE' }).click();
-    const saved = () => page.evaluate(() => localStorage['deliveryMethodAddress']);
-    await expect.poll(saved).toContain(fixed_address_id);
+    const savedDeliveryMethod = () => page.evaluate(() => localStorage['deliveryMethodAddress']);
+    await expect.poll(savedDeliveryMethod).toContain(fixed_address_id);
     expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id }]);
     await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
   });

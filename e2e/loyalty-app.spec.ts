@@ -3,29 +3,30 @@ import type { Demo } from '../demo/demo';
 import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
-const home = '/loyaltySystem/loyalty-home';
+const homePath = '/loyaltySystem/loyalty-home';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.locator('app-tab-shell nav').getByRole('link', { name });
-const card = (page: Page, name: 'coffees' | 'burgers') => page.locator('app-stamp-card', { hasText: `Eight ${name}` });
-const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
+const stampCard = (page: Page, name: 'coffees' | 'burgers') =>
+  page.locator('app-stamp-card', { hasText: `Eight ${name}` });
+const stamps = (page: Page) => stampCard(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
 /** Waits until the WebSocket is connected, because it reports the sales at the till. */
-const webSocketConnected = (demo: Demo) => expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThan(0);
+const waitForWebSocket = (demo: Demo) => expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThan(0);
 
 test.beforeEach(({ demo }) => demo.setGroup('zelmira'));
 
 test('asks about an old loyalty card only after the customer has closed the offer', async ({ page, demo }) => {
   await page.goto('/');
   await page.locator('app-loyalty-home .offers button').first().click();
-  const promo = page.locator('app-kiosk-get-promo-modal');
-  await promo.getByRole('button', { name: 'Login' }).click();
+  const offerPopup = page.locator('app-kiosk-get-promo-modal');
+  await offerPopup.getByRole('button', { name: 'Login' }).click();
   demo.nextRequest('quenvo-fetch-customer-coupon-rules', { delay: 2000, times: 9 });
   await signIn(page, demo, '6911111111');
-  await expect(promo).toBeVisible();
+  await expect(offerPopup).toBeVisible();
   const cardPrompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
   await expect(cardPrompt).toHaveCount(0);
-  await promo.getByRole('button', { name: 'Close' }).click();
+  await offerPopup.getByRole('button', { name: 'Close' }).click();
   await expect(cardPrompt).toBeVisible();
 });
 
@@ -36,10 +37,10 @@ test.describe('a guest', () => {
     await page.goto('/');
     const offer = page.locator('app-loyalty-home .offers button').first();
     await offer.click();
-    const promo = page.locator('app-kiosk-get-promo-modal');
-    await promo.getByRole('button', { name: 'Login' }).click();
+    const offerPopup = page.locator('app-kiosk-get-promo-modal');
+    await offerPopup.getByRole('button', { name: 'Login' }).click();
     await signIn(page, demo, eleni);
-    await expect(promo.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
+    await expect(offerPopup.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
   test('signs in, fills a stamp card and gets its gift, which the next customer does not see', async ({
@@ -48,37 +49,37 @@ test.describe('a guest', () => {
   }) => {
     demo.addStamps(eleni, 'coffee-card', 7);
     await page.goto('/');
-    await expect(page).toHaveURL(`${demo.url}/#${home}`);
+    await expect(page).toHaveURL(`${demo.url}/#${homePath}`);
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
     await expect(page.locator('app-loyalty-balance')).toHaveCount(0);
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
     await expect(stamps(page)).toHaveAccessibleName('7 / 8');
 
-    await webSocketConnected(demo);
+    await waitForWebSocket(demo);
     // The customer gets one stamp more than the card holds. The extra stamp counts for the next card.
     demo.addStamps(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
-    const popup = page.locator('app-create-coupon-modal');
+    const couponPopup = page.locator('app-create-coupon-modal');
     const createCoupon = async () => {
       await button(page, 'Get your GIFT').click();
       await button(page, 'Create coupon').click();
       await button(page, 'OK').click();
     };
-    // The server creates the coupon, but the response is lost. The popup still closes, because the gift is taken.
+    // The server creates the coupon, but the response is lost. The popup still closes, because the stamps are spent.
     demo.nextRequest('quenvo-loyaltyapp-create-coupon', { loseResponse: 'silently' });
     await createCoupon();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
-    await expect(popup).toHaveCount(0);
+    await expect(couponPopup).toHaveCount(0);
     await expect(coupons(page)).toHaveText(/Οκτώ καφέδες.*GIFT: 1 Καφές/);
     await expect(stamps(page)).toHaveAccessibleName('1 / 8');
 
     demo.addStamps(eleni, 'coffee-card', 7);
     await createCoupon();
-    await expect(popup.getByRole('status')).toBeVisible();
+    await expect(couponPopup.getByRole('status')).toBeVisible();
     await page.clock.runFor(3000);
-    await expect(popup).toHaveCount(0);
+    await expect(couponPopup).toHaveCount(0);
     await expect(coupons(page)).toHaveCount(2);
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
     expect(demo.state.coupons.get(eleni)).toHaveLength(2);
@@ -109,11 +110,11 @@ test.describe('a member', () => {
     await page.getByRole('link', { name: 'Coupons' }).click();
     await page.getByRole('link', { name: 'Home' }).click();
     await runUntil(page, cardPrompt);
-    const number = cardPrompt.getByPlaceholder('Card number');
-    await number.fill('123');
+    const cardNumberField = cardPrompt.getByPlaceholder('Card number');
+    await cardNumberField.fill('123');
     await button(page, 'OK').click();
     await expect(page.locator('ion-toast')).toContainText('It did not work: No migration points found');
-    await number.fill('2000417');
+    await cardNumberField.fill('2000417');
     await button(page, 'OK').click();
     await expect(cardPrompt).toHaveCount(0);
     await expect(page.locator('app-loyalty-balance')).toContainText('225');
@@ -132,7 +133,7 @@ test.describe('a member', () => {
       await page.goto('/');
       const rank = page.locator('app-loyalty-home app-rank');
       await expect(rank).toHaveText('5');
-      await webSocketConnected(demo);
+      await waitForWebSocket(demo);
       const rankMessage = page.getByText('Rank Up!');
       demo.addStamps(eleni, 'burger-card');
       await expect(rankMessage).toBeVisible();
@@ -144,14 +145,14 @@ test.describe('a member', () => {
       await expect(rankMessage).toHaveCount(0);
     });
 
-    test('sees sales and used coupons from the time when the WebSocket was disconnected', async ({ page, demo }) => {
+    test('sees stamps and coupons that changed while the WebSocket was disconnected', async ({ page, demo }) => {
       demo.state.coupons.set(eleni, [
         { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
         { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },
       ]);
       await page.goto('/');
       await expect(coupons(page)).toHaveCount(2);
-      await webSocketConnected(demo);
+      await waitForWebSocket(demo);
 
       demo.blockChannels();
       demo.addStamps(eleni, 'coffee-card', 3);
@@ -181,7 +182,7 @@ test.describe('a member', () => {
       await tab(page, 'More').click();
       await button(page, 'My Points').click();
       await expect(page.locator('app-points')).toBeVisible();
-      await page.goto(`/#${home}`);
+      await page.goto(`/#${homePath}`);
       await expect(tab(page, 'Coupons')).toContainText('2');
     });
 

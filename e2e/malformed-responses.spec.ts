@@ -23,7 +23,7 @@ for (const [path, operation, field] of [
   ['contests', 'quenvo-fetch-contests', 'contests'],
 ]) {
   test(`shows an error with a retry if the response to ${operation} lacks its list`, async ({ page, demo }) => {
-    const problem = page.getByRole('paragraph').filter({ hasText: connectionError });
+    const errorMessage = page.getByRole('paragraph').filter({ hasText: connectionError });
     const tryAgain = async () => {
       const requestCount = demo.requestsFor(operation).length;
       await button(page, 'Refresh').last().click();
@@ -32,15 +32,15 @@ for (const [path, operation, field] of [
     let endFailure = demo.nextRequest(operation, { response: { success: true, [field]: { 0: {} } }, times: Infinity });
     await page.goto(`/#/${path}`);
     for (const malformed of [{ success: true }, null]) {
-      await expect(problem).toBeVisible();
+      await expect(errorMessage).toBeVisible();
       endFailure();
       endFailure = demo.nextRequest(operation, { response: malformed, times: Infinity });
       await tryAgain();
     }
-    await expect(problem).toBeVisible();
+    await expect(errorMessage).toBeVisible();
     endFailure();
     await tryAgain();
-    await expect(problem).toBeHidden();
+    await expect(errorMessage).toBeHidden();
     await expect(page.getByRole('progressbar')).toHaveCount(0);
   });
 }

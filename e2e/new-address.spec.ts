@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
-const checkOperation = 'quenvo-check-autocomplete-address';
+const addressCheckOperation = 'quenvo-check-autocomplete-address';
 
 async function selectDelivery(page: Page) {
   await page.getByRole('button', { name: 'NEW ORDER' }).click();
@@ -10,7 +10,7 @@ async function selectDelivery(page: Page) {
 }
 
 /** Opens the popup for a new address. */
-async function openPopup(page: Page) {
+async function openAddressPopup(page: Page) {
   await page.goto('/');
   await selectDelivery(page);
   const popup = page.locator('app-new-address-modal');
@@ -19,7 +19,7 @@ async function openPopup(page: Page) {
 }
 
 async function findAddress(page: Page, text: string) {
-  const popup = await openPopup(page);
+  const popup = await openAddressPopup(page);
   await popup.getByPlaceholder('Type your address here').fill(text);
   await page.keyboard.press('Enter');
   await expect(popup.getByLabel('Street')).toBeVisible();
@@ -52,7 +52,7 @@ for (const viewport of [
 ])
   test(`finds and saves an address by keyboard in a window of ${viewport.width} pixels`, async ({ page }) => {
     await page.setViewportSize(viewport);
-    const popup = await openPopup(page);
+    const popup = await openAddressPopup(page);
     await expect(popup.getByPlaceholder('Type your address here')).toBeFocused();
     await page.keyboard.type('mour');
     await expect(page.getByText('Mourias Street')).toBeVisible();
@@ -91,11 +91,11 @@ test('finds an address before the map has loaded, and also without a map', async
   const popup = await findAddress(page, 'elias 12');
   release();
   await popup.getByRole('button', { name: 'Refresh' }).click();
-  const distance = async () => {
+  const distanceFromCentre = async () => {
     const [pinCentre, mapCentre] = await Promise.all([centreOf(pin(popup)), centreOf(popup.locator('app-map'))]);
     return Math.abs(pinCentre.x - mapCentre.x);
   };
-  await expect.poll(distance, 'the pin is in the middle').toBeLessThan(2);
+  await expect.poll(distanceFromCentre, 'the pin is in the middle').toBeLessThan(2);
 
   await popup.getByRole('button', { name: 'Close' }).click();
   await page.context().route('**/library.js*', route => route.abort());
@@ -108,23 +108,23 @@ test('finds an address before the map has loaded, and also without a map', async
 test('selects the suggestion that was pressed, but none if the mouse button is released outside the list', async ({
   page,
 }) => {
-  const popup = await openPopup(page);
+  const popup = await openAddressPopup(page);
   const suggestions = popup.getByRole('option');
-  const field = popup.getByPlaceholder('Type your address here');
-  await field.pressSequentially('s');
+  const addressField = popup.getByPlaceholder('Type your address here');
+  await addressField.pressSequentially('s');
   await suggestions.first().hover();
   await page.mouse.down();
   await popup.getByRole('heading').hover();
   await page.mouse.up();
   await expect(suggestions).toHaveCount(5);
-  await field.press('Escape');
+  await addressField.press('Escape');
   await expect(suggestions).toHaveCount(0);
 
-  await field.fill('k');
+  await addressField.fill('k');
   await suggestions.nth(1).hover();
   const street = (await suggestions.nth(1).locator('b').textContent())!;
   await page.mouse.down();
-  await field.press('End');
+  await addressField.press('End');
   await page.keyboard.type('a');
   await expect(suggestions.nth(1)).not.toContainText(street);
   await page.mouse.up();
@@ -132,18 +132,18 @@ test('selects the suggestion that was pressed, but none if the mouse button is r
 });
 
 test('keeps the typed address when the popup is closed and opened again', async ({ page }) => {
-  const popup = await openPopup(page);
-  const field = popup.getByPlaceholder('Type your address here');
-  await field.fill('elias 12');
+  const popup = await openAddressPopup(page);
+  const addressField = popup.getByPlaceholder('Type your address here');
+  await addressField.fill('elias 12');
   await popup.getByRole('button', { name: 'Close' }).click();
   await expect(popup).toBeHidden();
   await selectDelivery(page);
-  await expect(field).toBeVisible();
-  await expect(field).toHaveValue('elias 12');
-  await field.press('Enter');
+  await expect(addressField).toBeVisible();
+  await expect(addressField).toHaveValue('elias 12');
+  await addressField.press('Enter');
   await expect(popup.getByLabel('Street')).toHaveValue('Elias Street');
   await popup.getByRole('button', { name: 'Type another address' }).click();
-  await expect(field).toHaveValue('');
+  await expect(addressField).toHaveValue('');
 });
 
 test('keeps the address and its position when the address check fails or rejects a change', async ({ page, demo }) => {
@@ -157,7 +157,7 @@ test('keeps the address and its position when the address check fails or rejects
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();
 
   const pinPosition = await centreOf(pin(popup));
-  demo.nextRequest(checkOperation, { fail: 503, delay: 500, times: 2 });
+  demo.nextRequest(addressCheckOperation, { fail: 503, delay: 500, times: 2 });
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Loading')).toBeVisible();
   await expect(popup.locator('ion-button'), 'disabled while the pin is checked').toHaveAttribute(
@@ -166,11 +166,11 @@ test('keeps the address and its position when the address check fails or rejects
   );
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
-  const distance = async () => {
+  const distanceMoved = async () => {
     const { x, y } = await centreOf(pin(popup));
     return Math.hypot(x - pinPosition.x, y - pinPosition.y);
   };
-  await expect.poll(distance, 'the pin goes back').toBeLessThan(2);
+  await expect.poll(distanceMoved, 'the pin goes back').toBeLessThan(2);
 
   await popup.getByRole('button', { name: 'Save address' }).click();
   await expect.poll(() => selectedAddress(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });
@@ -225,32 +225,32 @@ test('lets a guest select a meeting point, but none outside the delivery areas',
   await page.goto('/');
   await selectDelivery(page);
   await page.locator('app-fixed-points-address-confirmation-popup').getByText('Meeting').click();
-  const [map, list] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
-  const next = page.locator(map).getByRole('button', { name: 'CONTINUE' });
+  const [mapPopup, listPopup] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
+  const continueButton = page.locator(mapPopup).getByRole('button', { name: 'CONTINUE' });
 
   await page
-    .locator(list)
+    .locator(listPopup)
     .getByRole('button', { name: /Προβλήτα/ })
     .click();
   await expect(page.getByText('This meeting place is out of delivery areas!')).toBeVisible();
-  await expect(next).toBeDisabled();
+  await expect(continueButton).toBeDisabled();
 
   await page
-    .locator(map)
+    .locator(mapPopup)
     .getByRole('button', { name: /Ακτή Φάρου/ })
     .click();
   await page
-    .locator(list)
+    .locator(listPopup)
     .getByRole('button', { name: /Πύλη του σταδίου/ })
     .click();
   await expect(page.getByText('Minimum order 5.00€')).toBeVisible();
-  await next.click();
+  await continueButton.click();
   await expect.poll(() => selectedAddress(page)).toMatchObject({ fixed_address_id: 'stadium-gate', userLat: 37.9688 });
 });
 
 onPhone.describe('on a phone', () => {
   onPhone('moves the map below the pin, and sends one request after three moves', async ({ page, demo }) => {
-    const popup = await openPopup(page);
+    const popup = await openAddressPopup(page);
     await page.getByRole('button', { name: 'No' }).click();
     await popup.getByPlaceholder('Type your address here').fill('elias 12');
     await page.keyboard.press('Enter');
@@ -259,7 +259,7 @@ onPhone.describe('on a phone', () => {
     for (let i = 0; i < 3; i++) await drag(page, popup.locator('app-map'), [-20, -30]);
     await page.clock.resume();
     await expect(popup.getByText('Post code: 117 41')).toBeVisible();
-    expect(demo.requestsFor(checkOperation)).toHaveLength(2);
+    expect(demo.requestsFor(addressCheckOperation)).toHaveLength(2);
     await popup.getByRole('button', { name: 'Save address' }).click();
     await expect.poll(async () => (await selectedAddress(page))?.userLat).toBeLessThan(37.9626);
   });
@@ -270,7 +270,7 @@ onPhone.describe('on a phone', () => {
       if (!gpsEnabled) throw Object.assign(new Error('off'), { code: 'OS-PLUG-GLOC-0007' });
       return { coords: { latitude: 37.9733, longitude: 23.734 } };
     };
-    const popup = await openPopup(page);
+    const popup = await openAddressPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(page.getByText('Please enable your GPS')).toBeVisible();
     gpsEnabled = true;
@@ -299,7 +299,7 @@ onPhone.describe('on a phone', () => {
     const positionReported = new Promise<void>(resolve => (reportPosition = resolve));
     phone.plugins['Geolocation'].getCurrentPosition = () =>
       positionReported.then(() => ({ coords: { latitude: 37.9733, longitude: 23.734 } }));
-    const popup = await openPopup(page);
+    const popup = await openAddressPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await popup.getByRole('button', { name: 'Type another address' }).click();
     await popup.getByPlaceholder('Type your address here').click();
@@ -313,7 +313,7 @@ onPhone.describe('on a phone', () => {
 
   onPhone('lets the customer type an address if the GPS position is outside all areas', async ({ page, phone }) => {
     phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
-    const popup = await openPopup(page);
+    const popup = await openAddressPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await popup.getByRole('button', { name: 'CONTINUE' }).click();
     await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
@@ -326,15 +326,15 @@ onPhone.describe('on a phone', () => {
 
 test('shows a spinner in the cart while the new address is being saved', async ({ page, demo }) => {
   await page.goto('/#/cart');
-  const card = page.locator('app-delivery-method-address');
-  await card.getByRole('button', { name: 'DELIVERY METHOD' }).click();
+  const deliveryMethod = page.locator('app-delivery-method-address');
+  await deliveryMethod.getByRole('button', { name: 'DELIVERY METHOD' }).click();
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
   await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
   await page.keyboard.press('Enter');
   const release = demo.nextRequest('quenvo-check-formatted-address', { delay: Infinity });
   await page.getByRole('button', { name: 'Save address' }).click();
-  await expect(card.locator('ion-spinner')).toBeVisible();
+  await expect(deliveryMethod.locator('ion-spinner')).toBeVisible();
   release();
-  await expect(card).toContainText('Elias Street 12');
-  await expect(card.locator('ion-spinner')).toBeHidden();
+  await expect(deliveryMethod).toContainText('Elias Street 12');
+  await expect(deliveryMethod.locator('ion-spinner')).toBeHidden();
 });

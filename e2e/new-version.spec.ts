@@ -2,20 +2,25 @@ import { readFile } from 'node:fs/promises';
 import type { BrowserContext } from '@playwright/test';
 import { expect, test } from './fixture';
 
-/** Hash that the build writes into the names of scripts. All hashes of the newer version differ. */
-const hash = /-([\w-]{8}\.js)/g;
-const newHash = /-new([\w-]{8}\.js)$/;
+/** Hash in the names of the built scripts. In the simulated newer version, each hash begins with "new". */
+const hashPattern = /-([\w-]{8}\.js)/g;
+const newHashPattern = /-new([\w-]{8}\.js)$/;
 
-/** Replaces the app on the server by a newer version. Requests for the old scripts then get the response `missing`. */
-async function deploy(context: BrowserContext, missing: { status: number; contentType: string }) {
-  const readNewer = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
+/** Replaces the app on the server by a newer version. Requests for old scripts then get `oldScriptResponse`. */
+async function deploy(context: BrowserContext, oldScriptResponse: { status: number; contentType: string }) {
+  const readNewVersion = async (file: string) =>
+    (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hashPattern, '-new$1');
   await context.route(/\/$/, async route =>
-    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await readNewer('index.html') }),
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await readNewVersion('index.html') }),
   );
   await context.route('**/*-*.js', async route => {
     const [file] = new URL(route.request().url()).pathname.split('/').slice(-1);
-    if (!newHash.test(file)) return route.fulfill({ ...missing, body: '<!doctype html><title>App</title>' });
-    return route.fulfill({ contentType: 'text/javascript', body: await readNewer(file.replace(newHash, '-$1')) });
+    if (!newHashPattern.test(file))
+      return route.fulfill({ ...oldScriptResponse, body: '<!doctype html><title>App</title>' });
+    return route.fulfill({
+      contentType: 'text/javascript',
+      body: await readNewVersion(file.replace(newHashPattern, '-$1')),
+    });
   });
 }
 
@@ -34,25 +39,25 @@ test.use({
   permissions: ['local-network-access'],
 });
 
-for (const [server, missing] of [
+for (const [serverBehaviour, oldScriptResponse] of [
   ['responds with 404 to requests for old scripts', { status: 404, contentType: 'text/html' }],
   ['responds with a page to requests for old scripts', { status: 200, contentType: 'text/html' }],
 ] as const) {
-  test(`continues the order in a newer version if the server ${server}`, async ({ page, context }) => {
+  test(`continues the order in a newer version if the server ${serverBehaviour}`, async ({ page, context }) => {
     await page.goto('/#/cart');
-    const comments = page.getByPlaceholder('Write Here', { exact: true });
-    await comments.fill('No onions');
-    const checkout = page.getByRole('button', { name: 'CHECKOUT', exact: true });
-    await expect(checkout).toBeEnabled();
-    await deploy(context, missing);
+    const commentsField = page.getByPlaceholder('Write Here', { exact: true });
+    await commentsField.fill('No onions');
+    const checkoutButton = page.getByRole('button', { name: 'CHECKOUT', exact: true });
+    await expect(checkoutButton).toBeEnabled();
+    await deploy(context, oldScriptResponse);
 
-    await checkout.click();
+    await checkoutButton.click();
     const restartDialog = page.getByRole('alertdialog');
     await expect(restartDialog).toContainText('A newer version of the app is out.');
     await restartDialog.getByRole('button', { name: 'Restart app' }).click();
     await expect(restartDialog).toBeHidden();
-    await expect(comments).toHaveValue('No onions');
-    await checkout.click();
+    await expect(commentsField).toHaveValue('No onions');
+    await checkoutButton.click();
     await expect(page.locator('app-send-order-popup')).toContainText('21.00€');
   });
 }
@@ -61,10 +66,10 @@ test('opens a page after a restart if its old script is gone from the server', a
   // Blocks the preload of the page's script, so that the app requests the old script only after the update.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');
-  const points = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });
-  await expect(points).toBeVisible();
+  const pointsButton = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });
+  await expect(pointsButton).toBeVisible();
   await deploy(context, { status: 404, contentType: 'text/html' });
-  await points.click();
+  await pointsButton.click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Restart app' }).click();
   await expect(page.locator('app-rewards')).toBeVisible();
 });

@@ -1,20 +1,21 @@
 import type { Page, Request } from '@playwright/test';
 import { expect, test } from './fixture';
 
-const customer = '6900000000';
-const checkOperation = 'quenvo-check-formatted-address';
+const mobile = '6900000000';
+const addressCheckOperation = 'quenvo-check-formatted-address';
 const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const section = (page: Page) => page.locator('app-delivery-method-address');
-const stores = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
-const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
-const savedMethod = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+const orderTypeSection = (page: Page) => page.locator('app-delivery-method-address');
+const storeButtons = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
+const storeButton = (page: Page, name: string) => storeButtons(page).filter({ hasText: name });
+const savedDeliveryMethod = (page: Page) =>
+  page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
 /** Waits until the catalog has opened. Returns the section that shows the order type and the address. */
-async function catalogSection(page: Page) {
+async function orderTypeInCatalog(page: Page) {
   await expect(page).toHaveURL(/catalog/);
-  return section(page);
+  return orderTypeSection(page);
 }
 
 async function startOrder(page: Page, orderType: string) {
@@ -26,8 +27,8 @@ test('opens the catalog after one tap on take-away if there is only one store', 
   demo.setGroup('talvero');
   await page.goto('/');
   await startOrder(page, 'Take away');
-  await expect(await catalogSection(page)).toContainText('Take Away');
-  expect(await savedMethod(page)).toMatchObject({ orderPickup: true, dineIn: false });
+  await expect(await orderTypeInCatalog(page)).toContainText('Take Away');
+  expect(await savedDeliveryMethod(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
 test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {
@@ -59,32 +60,32 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
-for (const pictures of [false, true]) {
-  test(`asks for the car's plate number, and lists stores by ${pictures ? 'picture' : 'name'}`, async ({
+for (const hasPictures of [false, true]) {
+  test(`asks for the car's plate number, and lists stores by ${hasPictures ? 'picture' : 'name'}`, async ({
     page,
     demo,
   }) => {
-    if (pictures) demo.setGroup('vantelo');
+    if (hasPictures) demo.setGroup('vantelo');
     await page.goto('/');
     await startOrder(page, 'Car Take Away');
-    const plate = page.getByPlaceholder('Car plate number');
-    await plate.fill(' ABC ');
+    const plateField = page.getByPlaceholder('Car plate number');
+    await plateField.fill(' ABC ');
     await button(page, 'Continue').click();
     await expect(page.getByText('Please add a valid car plate number')).toBeVisible();
-    await plate.fill('ABC 123');
+    await plateField.fill('ABC 123');
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Pangrati' }).click();
-    await expect(await catalogSection(page)).toContainText('Car Take Away');
-    await expect(section(page)).toContainText('ABC 123');
-    expect(await savedMethod(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
+    await expect(await orderTypeInCatalog(page)).toContainText('Car Take Away');
+    await expect(orderTypeSection(page)).toContainText('ABC 123');
+    expect(await savedDeliveryMethod(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
   });
 }
 
 test.describe('a customer', () => {
-  test.use({ signedInAs: customer, localStorage: { store_id: 'pondic-grill' } });
+  test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
 
   test('sees their addresses even if they select delivery before their record has loaded', async ({ page, demo }) => {
-    demo.customers.get(customer)!.addresses = [{ address_id: 'home', formatted_address: '12 Elias Street' }];
+    demo.customers.get(mobile)!.addresses = [{ address_id: 'home', formatted_address: '12 Elias Street' }];
     demo.nextRequest('get-customer-data', { delay: 3000 });
     await page.goto('/#/catalog');
     await button(page, 'Delivery method').click();
@@ -103,18 +104,18 @@ test('opens the menu of a delivery-only store after a tap on its picture', async
 });
 
 test.describe('a customer with addresses', () => {
-  const address = (address_id: string, userLat: number, userLng: number) => ({
+  const createAddress = (address_id: string, userLat: number, userLng: number) => ({
     address_id,
     formatted_address: `${address_id} Street`,
     userLat,
     userLng,
   });
-  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-  test.use({ signedInAs: customer, localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([pizza]) } });
 
   test.beforeEach(async ({ page, demo }) => {
-    const eleni = demo.customers.get(customer);
-    if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
+    const eleni = demo.customers.get(mobile);
+    if (eleni) eleni.addresses = [createAddress('Café', 37.965, 23.75), createAddress('Middle', 37.9745, 23.736)];
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     await startOrder(page, 'Delivery');
@@ -128,40 +129,40 @@ test.describe('a customer with addresses', () => {
     await button(page, 'Cancel').click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
     expect(await savedCart(page)).toContain('margherita');
-    expect(await savedMethod(page)).toBeNull();
+    expect(await savedDeliveryMethod(page)).toBeNull();
 
     await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
-    await expect(await catalogSection(page)).toContainText('Café Street');
+    await expect(await orderTypeInCatalog(page)).toContainText('Café Street');
     await expect.poll(() => savedCart(page)).toBe('[]');
   });
 
   test('selects one of the stores that deliver to the address, or cancels', async ({ page }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
-    await expect(stores(page)).toHaveCount(2);
+    await expect(storeButtons(page)).toHaveCount(2);
     await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
-    expect(await savedMethod(page)).toBeNull();
+    expect(await savedDeliveryMethod(page)).toBeNull();
 
     await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Middle Street' }).click();
-    await store(page, 'Grill').click();
-    await expect(await catalogSection(page)).toContainText('Grill & Pizza, Koukaki');
-    await expect(section(page)).toContainText('Middle Street');
+    await storeButton(page, 'Grill').click();
+    await expect(await orderTypeInCatalog(page)).toContainText('Grill & Pizza, Koukaki');
+    await expect(orderTypeSection(page)).toContainText('Middle Street');
   });
 
   test('keeps the current address after declining another one that would clear the cart', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
-    await store(page, 'Grill').click();
-    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await storeButton(page, 'Grill').click();
+    await (await orderTypeInCatalog(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Cancel').click();
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await page.goto('/#/cart');
-    await expect.poll(() => demo.requestsFor(checkOperation)).toHaveLength(3);
-    await expect(section(page)).toContainText('Middle Street');
-    await expect(stores(page)).toHaveCount(0);
+    await expect.poll(() => demo.requestsFor(addressCheckOperation)).toHaveLength(3);
+    await expect(orderTypeSection(page)).toContainText('Middle Street');
+    await expect(storeButtons(page)).toHaveCount(0);
     expect(await savedCart(page)).toContain('margherita');
   });
 
@@ -170,21 +171,21 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await button(page, 'Yes').click();
     await expect(page.getByRole('button', { name: 'Middle Street' })).toBeHidden();
-    expect(demo.customers.get(customer)?.addresses).toMatchObject([{ address_id: 'Café' }]);
+    expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ address_id: 'Café' }]);
   });
 
   test('keeps an address that the server refuses to delete', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
-    await store(page, 'Grill').click();
-    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await storeButton(page, 'Grill').click();
+    await (await orderTypeInCatalog(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();
     demo.nextRequest('updateCustomerData', { response: { success: false, comments: 'Not now' } });
     await button(page, 'Yes').click();
     await expect(page.getByText('Not now')).toBeVisible();
     await page.keyboard.press('Escape');
-    await expect(section(page)).toContainText('Middle Street');
-    expect(await savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+    await expect(orderTypeSection(page)).toContainText('Middle Street');
+    expect(await savedDeliveryMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
   });
 
   test.describe('while the server checks the selected address', () => {
@@ -192,43 +193,43 @@ test.describe('a customer with addresses', () => {
     let checkRequest: Request;
 
     test.beforeEach(async ({ page, demo }) => {
-      release = demo.nextRequest(checkOperation, { delay: Infinity });
-      const requested = page.waitForRequest(`**/${checkOperation}`);
+      release = demo.nextRequest(addressCheckOperation, { delay: Infinity });
+      const checkRequestPromise = page.waitForRequest(`**/${addressCheckOperation}`);
       await page.getByRole('button', { name: 'Middle Street' }).click();
-      checkRequest = await requested;
+      checkRequest = await checkRequestPromise;
     });
 
     test('keeps take-away if the customer selects it before the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
-      await section(page).getByRole('button', { name: 'delivery method' }).click();
+      await orderTypeSection(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
-      await store(page, 'Grill').click();
-      await expect(section(page)).toContainText('Take Away');
+      await storeButton(page, 'Grill').click();
+      await expect(orderTypeSection(page)).toContainText('Take Away');
       release();
       await checkRequest.response();
       await page.getByRole('button', { name: 'More', exact: true }).first().click();
-      await expect(section(page)).toContainText('Take Away');
-      await expect(stores(page)).toHaveCount(0);
-      expect(await savedMethod(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
+      await expect(orderTypeSection(page)).toContainText('Take Away');
+      await expect(storeButtons(page)).toHaveCount(0);
+      expect(await savedDeliveryMethod(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
     });
 
     test('can still select a take-away store when the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
-      await section(page).getByRole('button', { name: 'delivery method' }).click();
+      await orderTypeSection(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
-      await expect(store(page, 'Grill')).toBeVisible();
+      await expect(storeButton(page, 'Grill')).toBeVisible();
       release();
       await checkRequest.response();
       await page.clock.runFor(1000);
-      await store(page, 'Grill').click();
-      await expect(section(page)).toContainText('Take Away');
+      await storeButton(page, 'Grill').click();
+      await expect(orderTypeSection(page)).toContainText('Take Away');
     });
 
     test('selects the store on the points page, and stays on that page', async ({ page }) => {
       await page.goto('/#/points');
       release();
-      await store(page, 'Grill').click();
-      await expect.poll(() => savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+      await storeButton(page, 'Grill').click();
+      await expect.poll(() => savedDeliveryMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
       await expect(page.locator('app-select-store-popup')).toBeHidden();
       await expect(page).toHaveURL(/points/);
     });
@@ -238,25 +239,25 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     const confirmation = page.getByText('Change of current store is required');
     await expect(confirmation).toBeVisible();
-    const other = await context.newPage();
-    await other.goto('/');
-    await other.evaluate(() => localStorage.removeItem('qv_token'));
+    const otherWindow = await context.newPage();
+    await otherWindow.goto('/');
+    await otherWindow.evaluate(() => localStorage.removeItem('qv_token'));
     await expect(confirmation).toBeHidden();
     await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeVisible();
-    expect(await savedMethod(page)).toBeNull();
+    expect(await savedDeliveryMethod(page)).toBeNull();
     expect(await savedCart(page)).toContain('margherita');
   });
 });
 
 test.describe('a guest with an address', () => {
   const selectedAddress = { address_id: 'rose', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
-  const delivery = { orderPickup: false, dineIn: false, selectedAddress };
-  test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
+  const deliveryToAddress = { orderPickup: false, dineIn: false, selectedAddress };
+  test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(deliveryToAddress) } });
 
   test('can start a new order while the server does not respond to the address check', async ({ page, demo }) => {
-    demo.nextRequest(checkOperation, { delay: Infinity, times: 9 });
+    demo.nextRequest(addressCheckOperation, { delay: Infinity, times: 9 });
     await page.goto('/');
-    await expect.poll(() => demo.requestsFor(checkOperation)).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor(addressCheckOperation)).toHaveLength(1);
     await button(page, 'NEW ORDER').click();
     await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
@@ -264,7 +265,7 @@ test.describe('a guest with an address', () => {
 
 test.describe('a preorder', () => {
   const takeaway = { orderPickup: true, dineIn: false };
-  const later = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
+  const preorderTime = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 
   test.describe('at a store that accepts preorders only for tomorrow', () => {
     test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
@@ -288,13 +289,13 @@ test.describe('a preorder', () => {
   test.describe('for tonight', () => {
     const tonight = { date: '03-03-2026', hour: '20:00', selectedMethod: 'takeaway' };
     const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
-    const saved = {
+    const savedData = {
       store_id: 'pondic-grill',
       selectedPaymentMethodID: '"cash"',
       deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: tonight }),
       cart: JSON.stringify([pizza]),
     };
-    test.use({ localStorage: saved, signedInAs: customer });
+    test.use({ localStorage: savedData, signedInAs: mobile });
 
     test('is sent with the selected time if the available times fail to load', async ({ page, demo }) => {
       await page.goto('/#/cart');
@@ -319,21 +320,21 @@ test.describe('a preorder', () => {
   });
 
   test.describe('after a change of store', () => {
-    const saved = {
+    const savedData = {
       store_id: 'pondic-grill',
-      deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: later }),
+      deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: preorderTime }),
     };
-    test.use({ localStorage: saved });
+    test.use({ localStorage: savedData });
 
     test('requires another time if the new store does not offer the selected one', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('06-03-2026 13:30')).toBeVisible();
       await button(page, 'Change').click();
-      await store(page, 'Café').click();
+      await storeButton(page, 'Café').click();
       await expect(page.getByText('is no longer available')).toBeVisible();
       await button(page, 'OK').click();
       await expect(page.getByLabel('Select hour')).toBeVisible();
-      expect(await savedMethod(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
+      expect(await savedDeliveryMethod(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
     });
   });
 });
@@ -346,12 +347,12 @@ test.describe('with a known position', () => {
     await button(page, 'SHOW THE MENU').click();
     // Waits for the animation that covers the list while it is sorted by distance.
     await page.locator('app-select-store-popup app-animation').waitFor();
-    await expect(stores(page)).toHaveCount(4);
-    await expect(stores(page).first()).toContainText('Pangrati Café');
-    await expect(stores(page).first()).toContainText('km');
+    await expect(storeButtons(page)).toHaveCount(4);
+    await expect(storeButtons(page).first()).toContainText('Pangrati Café');
+    await expect(storeButtons(page).first()).toContainText('km');
     await page.getByPlaceholder('Search store').fill('καφε');
-    await expect(stores(page)).toHaveCount(1);
-    await stores(page).click();
+    await expect(storeButtons(page)).toHaveCount(1);
+    await storeButtons(page).click();
     await expect.poll(() => page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
   });
 });
@@ -365,6 +366,6 @@ test('selects take-away by keyboard in the cart, and stays on the cart page', as
   await expect(button(page, 'Take away')).toBeHidden();
   await button(page, 'DELIVERY METHOD').press('Enter');
   await button(page, 'Take away').press('Enter');
-  await expect(section(page).getByRole('button', { name: 'Take Away' })).toBeFocused();
+  await expect(orderTypeSection(page).getByRole('button', { name: 'Take Away' })).toBeFocused();
   await expect(page).toHaveURL(/cart/);
 });

@@ -3,7 +3,7 @@ import { expect, switchApp, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const minute = 60_000;
-const cards = (page: Page) => page.getByRole('article');
+const orderCards = (page: Page) => page.getByRole('article');
 const payButton = (page: Page) => page.getByRole('button', { name: 'ONLINE PAYMENT' });
 const paymentMethod = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -11,25 +11,25 @@ test.use({ signedInAs: mobile });
 
 test('updates an order live in every window until it is complete', async ({ page, context, demo }) => {
   const order = demo.addOrder(mobile);
-  const second = await context.newPage();
-  for (const window of [page, second]) {
+  const secondWindow = await context.newPage();
+  for (const window of [page, secondWindow]) {
     await window.goto('/#/orders');
-    await expect(cards(window)).toContainText('Pending');
+    await expect(orderCards(window)).toContainText('Pending');
   }
   await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
 
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25', time_accepted_rejected: demo.now() });
-  for (const window of [page, second]) await expect(cards(window)).toContainText("Estimated delivery: 25'");
+  for (const window of [page, secondWindow]) await expect(orderCards(window)).toContainText("Estimated delivery: 25'");
 
   demo.changeOrder(order, { ds_status: 'order_picked_up', ds_info: { dropoff_time_eta: demo.now() } });
-  await expect(cards(page)).toContainText('Delivery at');
-  await expect(cards(page)).not.toContainText('Estimated delivery');
+  await expect(orderCards(page)).toContainText('Delivery at');
+  await expect(orderCards(page)).not.toContainText('Estimated delivery');
 
   demo.changeOrder(order, { status: 'complete', ds_status: 'order_delivered' });
   const successMessage = page.getByText('The order was completed successfully');
   await expect(successMessage).toBeVisible();
   await expect(successMessage).toBeHidden();
-  await expect(cards(page)).toContainText('Complete');
+  await expect(orderCards(page)).toContainText('Complete');
   // Each window has fetched the list once; all updates came through the WebSocket.
   expect(demo.requestsFor('getUserOrders')).toHaveLength(2);
 });
@@ -45,8 +45,8 @@ test('shows the ordered time and the estimate of the courier on the card of a pr
     ds_info: { dropoff_time_eta: demo.now() },
   });
   await page.goto('/#/orders');
-  await expect(cards(page)).toContainText('Estimated delivery: 04-03-2026 13:30');
-  await expect(cards(page)).toContainText('Delivery at');
+  await expect(orderCards(page)).toContainText('Estimated delivery: 04-03-2026 13:30');
+  await expect(orderCards(page)).toContainText('Delivery at');
 });
 
 test('shows the newest order first, also in browsers without scroll anchoring', async ({ page, demo }) => {
@@ -60,59 +60,60 @@ test('shows the newest order first, also in browsers without scroll anchoring', 
   for (let i = 0; i < 3; i++) demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
   await page.goto('/#/orders');
   await expect(payButton(page)).toHaveCount(3);
-  await expect(cards(page).first()).toBeInViewport({ ratio: 1 });
+  await expect(orderCards(page).first()).toBeInViewport({ ratio: 1 });
 });
 
 test('updates an order when the customer unlocks the phone, and keeps it up to date', async ({ page, demo }) => {
-  let testResponses = 0;
+  let connectionTestResponses = 0;
   let disconnect = () => {};
   await page.routeWebSocket(/qvusers/, socket => {
     const server = socket.connectToServer();
     let isDisconnected = false;
     disconnect = () => (isDisconnected = true);
-    // After the phone has slept, the WebSocket still looks open, but transfers no messages.
+    // Forwards messages until `disconnect` is called. The WebSocket then still looks open, but transfers nothing, as
+    // after the sleep of a phone.
     const forward = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
       void (isDisconnected || send(message));
     socket.onMessage(forward(message => server.send(message)));
     server.onMessage(
       forward(message => {
         socket.send(message);
-        if (String(message).includes('connectionId')) testResponses++;
+        if (String(message).includes('connectionId')) connectionTestResponses++;
       }),
     );
   });
   const order = demo.addOrder(mobile);
   await page.goto('/#/orders');
-  await expect(cards(page)).toContainText('Pending');
+  await expect(orderCards(page)).toContainText('Pending');
   await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
-  await expect.poll(() => testResponses).toBe(1);
+  await expect.poll(() => connectionTestResponses).toBe(1);
   await page.clock.runFor(15_000);
 
-  // After a short visit to another tab, the app sends one message to test the WebSocket.
-  // Files are not counted, since other pages are loading in the background.
+  // Leaves out requests for files, since other pages are loading in the background.
   const requestNames = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
-  const before = requestNames();
+  const previousRequests = requestNames();
+  // After a short visit to another tab, the app sends a single message, which tests the WebSocket.
   await switchApp(page, 'away');
   await switchApp(page, 'back');
-  await expect.poll(() => testResponses).toBe(2);
+  await expect.poll(() => connectionTestResponses).toBe(2);
   await page.clock.runFor(15_000);
-  expect(requestNames()).toEqual([...before, 'user-test-connection']);
+  expect(requestNames()).toEqual([...previousRequests, 'user-test-connection']);
 
   await switchApp(page, 'away');
   disconnect();
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
   await switchApp(page, 'back');
-  await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
+  await expect(orderCards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
   await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
   demo.changeOrder(order, { status: 'complete' });
-  await expect(cards(page)).toContainText('Complete');
+  await expect(orderCards(page)).toContainText('Complete');
 });
 
 test('changes the payment method of an unpaid order to cash', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
-  const cash = paymentMethod(page, 'Cash');
-  await cash.click();
+  const cashButton = paymentMethod(page, 'Cash');
+  await cashButton.click();
   const question = page.getByText('Do you want to send the order with Cash on delivery?');
   await expect(question).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).click();
@@ -120,9 +121,9 @@ test('changes the payment method of an unpaid order to cash', async ({ page, dem
   expect(demo.requestsFor('changeOrderPaymentMethod')).toEqual([]);
 
   await payButton(page).click();
-  await cash.click();
+  await cashButton.click();
   await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(cards(page)).toContainText('Pending');
+  await expect(orderCards(page)).toContainText('Pending');
   await expect(payButton(page)).toBeHidden();
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
@@ -133,33 +134,38 @@ test('lets customers pay an unpaid order at another bank, and shows the payment'
   await payButton(page).click();
   await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
   await page.getByRole('checkbox').click();
-  const opened = context.waitForEvent('page');
+  const bankPagePromise = context.waitForEvent('page');
   await page.getByRole('button', { name: `${order.grand_total}€` }).click();
-  const bank = await opened;
+  const bankPage = await bankPagePromise;
   const paymentPopup = page.getByRole('dialog', { name: 'Information' });
   await expect(paymentPopup).toBeVisible();
-  await expect(bank).toHaveURL(/\/viva\/frame_new\.html/);
-  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(bankPage).toHaveURL(/\/viva\/frame_new\.html/);
+  await bankPage.getByRole('button', { name: 'Pay' }).click();
   await expect(paymentPopup).toBeHidden();
-  await expect(cards(page)).toContainText('Pending');
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Pending');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
 test.describe('with a cart and an address at another store', () => {
-  const home = { address_id: 'home', formatted_address: '12 Elias Street, Koukaki', userLat: 37.964, userLng: 23.7245 };
-  const saved = {
+  const homeAddress = {
+    address_id: 'home',
+    formatted_address: '12 Elias Street, Koukaki',
+    userLat: 37.964,
+    userLng: 23.7245,
+  };
+  const savedData = {
     store_id: 'pondic-grill',
     cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
-    deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: homeAddress }),
   };
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedData });
 
   test('uses the payment settings of the order’s store, and keeps the cart and the address', async ({
     page,
     context,
     demo,
   }) => {
-    demo.customers.get(mobile)!.addresses = [home];
+    demo.customers.get(mobile)!.addresses = [homeAddress];
     const order = {
       store_id: 'pondic-cafe',
       dinein: true,
@@ -178,23 +184,23 @@ test.describe('with a cart and an address at another store', () => {
     await payButton(page).click();
     await paymentMethod(page, 'Card Viva').click();
     await page.getByRole('checkbox').click();
-    const opened = context.waitForEvent('page');
+    const bankPagePromise = context.waitForEvent('page');
     await page.getByRole('button', { name: 'PAY ONLINE' }).click();
-    await (await opened).getByRole('button', { name: 'Pay' }).click();
-    await expect(cards(page)).toContainText('Paid via VIVA');
+    await (await bankPagePromise).getByRole('button', { name: 'Pay' }).click();
+    await expect(orderCards(page)).toContainText('Paid via VIVA');
 
     await expect(page).toHaveURL(/orders/);
-    const savedData = await page.evaluate(() => ({ ...localStorage }));
-    expect(savedData['store_id']).toBe('pondic-grill');
-    expect(JSON.parse(savedData['cart'])).toMatchObject([{ product_id: 'cola' }]);
-    expect(JSON.parse(savedData['deliveryMethodAddress'])).toMatchObject({ selectedAddress: { address_id: 'home' } });
+    const currentData = await page.evaluate(() => ({ ...localStorage }));
+    expect(currentData['store_id']).toBe('pondic-grill');
+    expect(JSON.parse(currentData['cart'])).toMatchObject([{ product_id: 'cola' }]);
+    expect(JSON.parse(currentData['deliveryMethodAddress'])).toMatchObject({ selectedAddress: { address_id: 'home' } });
   });
 });
 
 test('does not open the payment popup for the URL of an order that is not awaiting payment', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'processing' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
-  await expect(cards(page)).toContainText('Preparing');
+  await expect(orderCards(page)).toContainText('Preparing');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
@@ -203,12 +209,12 @@ test('allows the payment of an order only until it is 36 minutes old', async ({ 
     status: 'pendingPayment' as const,
     timestamp: demo.now() - minutes * minute,
   });
-  const payable = demo.addOrder(mobile, unpaidFor(34.5));
-  const expired = demo.addOrder(mobile, unpaidFor(36));
+  const payableOrder = demo.addOrder(mobile, unpaidFor(34.5));
+  const expiredOrder = demo.addOrder(mobile, unpaidFor(36));
   await page.goto('/#/orders');
-  await expect(cards(page)).toHaveCount(2);
-  await expect(cards(page).filter({ has: payButton(page) })).toContainText(`#${payable.order_id}`);
-  const expiredCard = cards(page).filter({ hasText: `#${expired.order_id}` });
+  await expect(orderCards(page)).toHaveCount(2);
+  await expect(orderCards(page).filter({ has: payButton(page) })).toContainText(`#${payableOrder.order_id}`);
+  const expiredCard = orderCards(page).filter({ hasText: `#${expiredOrder.order_id}` });
   await expect(expiredCard).not.toContainText('ONLINE PAYMENT');
   await expect(expiredCard).toContainText('the store never got it');
   await expect(expiredCard.getByRole('button', { name: 'Order again' })).toBeVisible();
@@ -220,7 +226,7 @@ test('renders only the newest orders of a long list until the End key is pressed
     status: 'complete' as const,
     timestamp: demo.now() - i * day,
   }));
-  const [newest, oldest] = [earlierOrders[0], earlierOrders.at(-1)!].map(
+  const [newestId, oldestId] = [earlierOrders[0], earlierOrders.at(-1)!].map(
     order => demo.addOrder(mobile, order).order_id,
   );
   for (const order of earlierOrders.slice(1, -1)) demo.addOrder(mobile, order);
@@ -233,17 +239,17 @@ test('renders only the newest orders of a long list until the End key is pressed
         location.hash = '/orders';
       }),
   );
-  await expect(cards(page).first()).toContainText(`#${newest}`);
+  await expect(orderCards(page).first()).toContainText(`#${newestId}`);
   expect(await initialCount).toBeLessThan(40);
   await page.keyboard.press('End');
-  await expect(cards(page).last()).toContainText(`#${oldest}`);
-  await expect(cards(page).last()).toBeInViewport();
+  await expect(orderCards(page).last()).toContainText(`#${oldestId}`);
+  await expect(orderCards(page).last()).toBeInViewport();
 });
 
 test('does not show the orders of the previous customer to the next one', async ({ page, demo }) => {
   const [order, nextMobile] = [demo.addOrder(mobile), '6911111111'];
   await page.goto('/#/orders');
-  await expect(cards(page)).toContainText(`#${order.order_id}`);
+  await expect(orderCards(page)).toContainText(`#${order.order_id}`);
 
   // The response for the first customer arrives after the second one has signed in.
   const release = demo.nextRequest('getUserOrders', { delay: Infinity });
@@ -257,12 +263,12 @@ test('does not show the orders of the previous customer to the next one', async 
   release();
   await page.goto('/#/orders');
   await expect(page.getByText('There are no saved orders')).toBeVisible();
-  await expect(cards(page)).toHaveCount(0);
+  await expect(orderCards(page)).toHaveCount(0);
 });
 
 test('shows products, prices, payment and timeline in the details of an order', async ({ page, demo }) => {
   const now = demo.now();
-  const paid = demo.addOrder(mobile, {
+  const paidOrder = demo.addOrder(mobile, {
     status: 'processing',
     lines: { 'pizza-margherita': 2, cola: 1 },
     selectedPaymentMethodID: 'viva',
@@ -273,16 +279,23 @@ test('shows products, prices, payment and timeline in the details of an order', 
   });
   await page.goto('/#/orders');
   await page.getByRole('button', { name: 'Details' }).click();
-  await expect(page.getByRole('dialog', { name: `#${paid.order_id}` })).toBeVisible();
+  await expect(page.getByRole('dialog', { name: `#${paidOrder.order_id}` })).toBeVisible();
   const details = page.locator('app-order-item-details');
-  for (const text of ['2 X Pizza Margherita', 'Cola', 'Welcome back', '-10%', `${paid.grand_total}€`, 'VIVA bank-7']) {
+  for (const text of [
+    '2 X Pizza Margherita',
+    'Cola',
+    'Welcome back',
+    '-10%',
+    `${paidOrder.grand_total}€`,
+    'VIVA bank-7',
+  ]) {
     await expect(details).toContainText(text);
   }
   await details.getByRole('button', { name: 'ORDER TIMELINE' }).click();
   await expect(page.getByRole('term')).toHaveText(['Created:', 'Payment:', 'Accepted:']);
   await page.keyboard.press('Escape');
 
-  demo.changeOrder(paid, { status: 'complete' });
+  demo.changeOrder(paidOrder, { status: 'complete' });
   await expect(details).toContainText('Complete');
   await expect(details).toContainText('Pizza Margherita');
 });
@@ -292,9 +305,9 @@ test('shows a new order from a WebSocket event although the list has failed to l
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
   const order = demo.addOrder(mobile);
-  await expect(cards(page)).toContainText('Pending');
+  await expect(orderCards(page)).toContainText('Pending');
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
-  await expect(cards(page)).toContainText('Preparing');
+  await expect(orderCards(page)).toContainText('Preparing');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
@@ -304,10 +317,10 @@ test('offers a retry when the list fails to load, and keeps the list when a refr
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'Refresh' }).last().click();
-  await expect(cards(page)).toHaveCount(1);
+  await expect(orderCards(page)).toHaveCount(1);
 
   demo.nextRequest('getUserOrders', { response: { success: false, comments: 'The kitchen is counting' } });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(page.getByText('The kitchen is counting')).toBeVisible();
-  await expect(cards(page)).toHaveCount(1);
+  await expect(orderCards(page)).toHaveCount(1);
 });

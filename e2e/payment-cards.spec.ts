@@ -2,7 +2,7 @@ import type { SavedCard } from '../src/core/records/payment';
 import { expect, test } from './fixture';
 
 const eleni = '6900000000';
-const card = (timestamp: number, number: string, publicKey = 'demo-eurobank'): SavedCard => ({
+const createCard = (timestamp: number, number: string, publicKey = 'demo-eurobank'): SavedCard => ({
   timestamp,
   number,
   expiry: Date.parse('2028-09-15'),
@@ -15,7 +15,7 @@ test.use({ signedInAs: eleni });
 
 test('deletes a saved card, but keeps it when the server refuses', async ({ page, demo }) => {
   const customer = () => demo.customers.get(eleni)!;
-  customer().cards = [card(1, '•••• 1111'), card(2, '•••• 2222', 'closed'), card(3, '•••• 3333')];
+  customer().cards = [createCard(1, '•••• 1111'), createCard(2, '•••• 2222', 'closed'), createCard(3, '•••• 3333')];
   await page.goto('/#/payment-cards');
   const cards = page.getByRole('article');
   await expect(cards).toHaveCount(3);
@@ -23,26 +23,26 @@ test('deletes a saved card, but keeps it when the server refuses', async ({ page
   await expect(cards.first()).toContainText('Saved for: Grill & Pizza, Koukaki, Pangrati Café, Kypseli Market');
   await expect(cards.nth(1)).toContainText('SHOULD BE SAVED AGAIN');
 
-  const remove = async (number: string) => {
+  const deleteCard = async (number: string) => {
     await cards.filter({ hasText: number }).getByRole('button', { name: 'DELETE' }).click();
     await page.getByRole('button', { name: 'OK', exact: true }).click();
   };
   demo.nextRequest('updateCustomerData', { response: { success: false, comments: 'The vault is closed.' } });
-  await remove('1111');
+  await deleteCard('1111');
   await expect(page.getByText('The vault is closed.')).toBeVisible();
   await expect(cards).toHaveCount(3);
-  await remove('2222');
+  await deleteCard('2222');
   await expect(cards).toHaveCount(2);
   // The remaining cards keep their own `stores`, although the page lists every store with the same `publicKey`.
-  expect(customer().cards).toEqual([card(1, '•••• 1111'), card(3, '•••• 3333')]);
+  expect(customer().cards).toEqual([createCard(1, '•••• 1111'), createCard(3, '•••• 3333')]);
 });
 
 test('saves a new card for a store at the selected bank', async ({ page }) => {
   await page.goto('/#/payment-cards');
   await page.getByRole('button', { name: 'ADD CARD' }).click();
-  const stores = page.locator('app-select-store-popup');
-  await expect(stores.getByRole('button', { name: 'Kolonaki' })).toContainText('not supported');
-  await stores.getByRole('button', { name: 'Kypseli' }).click();
+  const storePopup = page.locator('app-select-store-popup');
+  await expect(storePopup.getByRole('button', { name: 'Kolonaki' })).toContainText('not supported');
+  await storePopup.getByRole('button', { name: 'Kypseli' }).click();
   await page.getByRole('button', { name: 'Ethniki' }).click();
   await page.frameLocator('iframe').getByRole('button', { name: 'Save card' }).click();
   await expect(page.getByRole('article')).toContainText('Saved for: Kypseli Market');
@@ -57,23 +57,23 @@ test('saves a card on an external bank page although an order is paid meanwhile'
   await page.getByRole('button', { name: 'ADD CARD' }).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await page.getByRole('button', { name: 'Piraeus' }).click();
-  const address = {
+  const addressFields = {
     'CARD HOLDER NAME (LATIN)': 'ELENI MARINOU',
     ADDRESS: 'Elias',
     'ADDRESS NUMBER': '12',
     ZIP: '11741',
   };
-  for (const [name, text] of Object.entries(address)) await page.getByLabel(name, { exact: true }).fill(text);
+  for (const [name, text] of Object.entries(addressFields)) await page.getByLabel(name, { exact: true }).fill(text);
   await page.getByRole('button', { name: 'OK' }).click();
-  const opened = context.waitForEvent('page');
+  const bankPagePromise = context.waitForEvent('page');
   await page.getByRole('button', { name: 'CONTINUE' }).click();
-  const bank = await opened;
-  const popup = page.locator('app-navigation-to-bank-modal');
-  await expect(popup).toBeVisible();
+  const bankPage = await bankPagePromise;
+  const bankPopup = page.locator('app-navigation-to-bank-modal');
+  await expect(bankPopup).toBeVisible();
   demo.changeOrder(order, { status: 'pending', payment_id: 'promised' });
-  await expect(popup).toBeVisible();
-  await bank.getByRole('button', { name: 'Save card' }).click();
-  await expect(popup).toBeHidden();
+  await expect(bankPopup).toBeVisible();
+  await bankPage.getByRole('button', { name: 'Save card' }).click();
+  await expect(bankPopup).toBeHidden();
   await expect(page.getByRole('article')).toContainText('Saved for');
 });
 

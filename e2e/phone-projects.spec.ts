@@ -47,14 +47,15 @@ const expectedTextsWithFirebase = {
 test('creates complete phone projects, adds Firebase on a later sync and keeps manual changes', () => {
   const root = mkdtempSync(join(tmpdir(), 'phones-'));
   const project = join(root, 'phones', appId);
-  const read = (file: string) => readFileSync(join(project, file), 'utf8');
+  const readProjectFile = (file: string) => readFileSync(join(project, file), 'utf8');
   const expectFiles = (files: Record<string, (string | RegExp)[]>) => {
-    for (const [file, texts] of Object.entries(files)) for (const text of texts) expect(read(file), file).toMatch(text);
+    for (const [file, texts] of Object.entries(files))
+      for (const text of texts) expect(readProjectFile(file), file).toMatch(text);
   };
   // Calls the CLI directly, since `npx cap` requires Node 22, but the tests don't.
-  const runCli = "process.argv.splice(1, 0, 'cap'); require('@capacitor/cli').run()";
+  const cliScript = "process.argv.splice(1, 0, 'cap'); require('@capacitor/cli').run()";
   const env = { PATH: process.env['PATH'], APP_ID: appId };
-  const cap = (...args: string[]) => execFileSync(process.execPath, ['-e', runCli, ...args], { cwd: root, env });
+  const cap = (...args: string[]) => execFileSync(process.execPath, ['-e', cliScript, ...args], { cwd: root, env });
 
   try {
     for (const name of ['capacitor.config.ts', 'node_modules', 'package.json', 'tools'])
@@ -67,17 +68,17 @@ test('creates complete phone projects, adds Firebase on a later sync and keeps m
     cap('add', 'ios');
     expectFiles(expectedTexts);
 
-    const gradle = 'android/variables.gradle';
-    writeFileSync(join(project, gradle), read(gradle).replace('= 26', '= 28'));
-    const firebase = '<plist><dict><key>GOOGLE_APP_ID</key><string>1:23:ios:4</string></dict></plist>';
-    writeFileSync(join(project, 'ios/App/App/GoogleService-Info.plist'), firebase);
+    const gradleFile = 'android/variables.gradle';
+    writeFileSync(join(project, gradleFile), readProjectFile(gradleFile).replace('= 26', '= 28'));
+    const firebaseSettings = '<plist><dict><key>GOOGLE_APP_ID</key><string>1:23:ios:4</string></dict></plist>';
+    writeFileSync(join(project, 'ios/App/App/GoogleService-Info.plist'), firebaseSettings);
     cap('sync');
     expectFiles(expectedTextsWithFirebase);
 
     const files = Object.keys(expectedTextsWithFirebase);
-    const before = files.map(read);
+    const previousContents = files.map(readProjectFile);
     cap('sync');
-    expect(files.map(read)).toEqual(before);
+    expect(files.map(readProjectFile)).toEqual(previousContents);
   } finally {
     rmSync(root, { recursive: true });
   }

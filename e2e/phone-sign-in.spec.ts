@@ -17,20 +17,20 @@ test('signs in on a phone with a code that the Firebase plugin verifies', async 
   });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  const prompt = page.getByRole('alertdialog');
-  await prompt.getByRole('button', { name: 'OK' }).click();
+  const loginPrompt = page.getByRole('alertdialog');
+  await loginPrompt.getByRole('button', { name: 'OK' }).click();
   await expect(page.locator('ion-toast')).toContainText('Please enter your mobile!');
-  await prompt.getByRole('textbox').fill('690 000 0000');
-  await prompt.getByRole('textbox').press('Enter');
+  await loginPrompt.getByRole('textbox').fill('690 000 0000');
+  await loginPrompt.getByRole('textbox').press('Enter');
   await expect.poll(() => demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile } }]);
 
   await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
-  const code = page.getByRole('textbox', { name: '6-digit code' });
-  await code.fill('000000');
-  await code.press('Enter');
+  const codeField = page.getByRole('textbox', { name: '6-digit code' });
+  await codeField.fill('000000');
+  await codeField.press('Enter');
   await expect(page.getByText('That was not the code')).toBeVisible();
-  await code.fill('123456');
-  await code.press('Enter');
+  await codeField.fill('123456');
+  await codeField.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(confirmations[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.requestsFor('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
@@ -52,23 +52,23 @@ test('signs in without a code when the phone verifies the number automatically',
 });
 
 test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
-  const prompt = page.getByRole('alertdialog');
-  const code = page.getByRole('textbox', { name: '6-digit code' });
+  const loginPrompt = page.getByRole('alertdialog');
+  const codeField = page.getByRole('textbox', { name: '6-digit code' });
   const favouriteButton = page.getByRole('button', { name: 'Favorites' });
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
   await favouriteButton.click();
-  await prompt.getByRole('button', { name: 'Login' }).click();
-  await prompt.getByRole('textbox').fill('6911111111');
-  await prompt.getByRole('button', { name: 'OK' }).click();
+  await loginPrompt.getByRole('button', { name: 'Login' }).click();
+  await loginPrompt.getByRole('textbox').fill('6911111111');
+  await loginPrompt.getByRole('button', { name: 'OK' }).click();
   await page.getByRole('button', { name: 'EDIT' }).click();
-  await expect(prompt.getByRole('textbox')).toHaveValue('6911111111');
-  await prompt.getByRole('textbox').fill(mobile);
-  await prompt.getByRole('button', { name: 'OK' }).click();
+  await expect(loginPrompt.getByRole('textbox')).toHaveValue('6911111111');
+  await loginPrompt.getByRole('textbox').fill(mobile);
+  await loginPrompt.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText(mobile)).toBeVisible();
-  await code.fill(demo.code(mobile));
-  await code.press('Enter');
+  await codeField.fill(demo.code(mobile));
+  await codeField.press('Enter');
   await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
 });
 
@@ -92,17 +92,17 @@ test('repeats a failed login with the code that was already confirmed', async ({
   await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
-  const code = page.getByRole('textbox', { name: '6-digit code' });
-  await code.fill('123456');
-  await code.press('Enter');
+  const codeField = page.getByRole('textbox', { name: '6-digit code' });
+  await codeField.fill('123456');
+  await codeField.press('Enter');
   await expect(page.getByText('A network error has occurred')).toBeVisible();
   isOnline = true;
-  await code.press('Enter');
+  await codeField.press('Enter');
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   demo.nextRequest('login', {
     response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
   });
-  await code.press('Enter');
+  await codeField.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
 });
 

@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './phone';
 
-const newOrder = 'NEW ORDER';
+const newOrderText = 'NEW ORDER';
 
 test('shows the download of the newest bundle and starts the phone app with it', async ({ page, phone }) => {
   let finishDownload!: () => void;
@@ -18,7 +18,7 @@ test('shows the download of the newest bundle and starts the phone app with it',
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   expect(phone.calls).not.toContain('App.exitApp');
   finishDownload();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   expect(phone.bundles.running).toBe('bundle-2');
 });
 
@@ -28,7 +28,7 @@ test('starts with the old bundle when the new one cannot be unpacked', async ({ 
     throw new Error('No room left');
   };
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   await expect(page.locator('ion-progress-bar')).toBeHidden();
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBe('extract-error');
 });
@@ -40,16 +40,16 @@ test('starts the app after eight failed requests to the update service', async (
   const requestCount = () => phone.calls.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
   await page.goto('/');
   await expect.poll(requestCount).toBeGreaterThan(0);
-  await expect(page.getByText(newOrder)).toBeHidden();
+  await expect(page.getByText(newOrderText)).toBeHidden();
   while (requestCount() < 8) await page.clock.runFor(1000);
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   expect(requestCount()).toBe(8);
 });
 
 test('starts the app when the update service is not configured or does not respond', async ({ page, phone }) => {
   phone.plugins['LiveUpdate']['getConfig'] = () => ({ appId: null, autoUpdateStrategy: 'none' });
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   expect(phone.calls).not.toContain('LiveUpdate.fetchLatestBundle');
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
 
@@ -57,7 +57,7 @@ test('starts the app when the update service is not configured or does not respo
   await page.reload();
   await expect.poll(() => phone.calls.filter(call => call === 'LiveUpdate.getConfig')).toHaveLength(2);
   await page.clock.runFor(8000);
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('offers only to update or to exit when the phone app is outdated', async ({ page, phone, demo }) => {
@@ -70,9 +70,9 @@ test('offers only to update or to exit when the phone app is outdated', async ({
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
   await page.goto('/#/cart');
   await expect(page.getByText('Version: 3.4.2')).toBeVisible();
-  const appStore = page.waitForEvent('popup');
+  const appStorePagePromise = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'UPDATE NOW' }).click();
-  expect((await appStore).url()).toBe('https://pondic.example/android');
+  expect((await appStorePagePromise).url()).toBe('https://pondic.example/android');
 
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
@@ -93,16 +93,16 @@ test.describe(() => {
 
 test('keeps fields and buttons above the on-screen keyboard', async ({ page, phone }) => {
   const popup = page.locator('ion-modal.product-details');
-  const field = popup.getByRole('textbox', { name: 'Comments' });
-  const add = popup.getByRole('button', { name: /^ADD/ });
+  const commentsField = popup.getByRole('textbox', { name: 'Comments' });
+  const addButton = popup.getByRole('button', { name: /^ADD/ });
   const bottom = (locator: Locator) => locator.evaluate(element => element.getBoundingClientRect().bottom);
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
-  await field.tap();
+  await commentsField.tap();
   await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 400 });
-  await expect.poll(() => bottom(add)).toBeLessThan(400);
-  await expect.poll(() => bottom(field)).toBeLessThan(await bottom(add));
+  await expect.poll(() => bottom(addButton)).toBeLessThan(400);
+  await expect.poll(() => bottom(commentsField)).toBeLessThan(await bottom(addButton));
 
   // Before Android 15, the keyboard makes the window itself smaller.
   await page.evaluate(() => Object.defineProperty(screen, 'height', { value: 800 }));

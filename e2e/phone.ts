@@ -6,17 +6,17 @@ import { qr } from '../demo/pictures/qr';
 import { test as base, expect } from './fixture';
 
 /** Script that Capacitor's native part injects into the page. */
-const bridge = readFileSync(
+const nativeBridge = readFileSync(
   join(import.meta.dirname, '../node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'),
   'utf8',
 );
 
 type System = 'android' | 'ios';
-// Each method has its own options.
+// The options of each method have a type of their own.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Plugins = Record<string, Record<string, (options: any) => unknown>>;
 
-interface Call {
+interface PluginCall {
   callbackId: string;
   pluginId: string;
   methodName: string;
@@ -30,7 +30,7 @@ const userAgents: Record<System, string> = {
 };
 
 /** Ignores the error of an event that can't reach the app, because the test has ended and its page is closed. */
-const ignoreEnd = () => undefined;
+const ignoreError = () => undefined;
 
 /** Simulated phone: the page behaves as in the phone app, and this class implements the native plugins. */
 export class Phone {
@@ -55,8 +55,8 @@ export class Phone {
     Keyboard: {},
     Geolocation: {
       getCurrentPosition: ({ timeout }) => {
-        const needed = this.system === 'ios' ? 10_000 : 3000;
-        if (timeout < needed) throw Object.assign(new Error('Timeout'), { code: 'OS-PLUG-GLOC-0010' });
+        const minTimeout = this.system === 'ios' ? 10_000 : 3000;
+        if (timeout < minTimeout) throw Object.assign(new Error('Timeout'), { code: 'OS-PLUG-GLOC-0010' });
         return { coords: this.position };
       },
     },
@@ -72,14 +72,14 @@ export class Phone {
     InAppReview: { requestReview: () => undefined },
     InAppBrowser: {
       openInSystemBrowser: () => {
-        this.isBrowserOpen = true;
-        if (this.system === 'android') this.emitNow('App', 'pause').catch(ignoreEnd);
+        this.isInAppBrowserOpen = true;
+        if (this.system === 'android') this.emitNow('App', 'pause').catch(ignoreError);
       },
       openInExternalBrowser: () => undefined,
       close: () => {
-        if (!this.isBrowserOpen) throw new Error("There's no browser view to close.");
-        this.isBrowserOpen = false;
-        if (this.system === 'android') this.returnToApp().catch(ignoreEnd);
+        if (!this.isInAppBrowserOpen) throw new Error("There's no browser view to close.");
+        this.isInAppBrowserOpen = false;
+        if (this.system === 'android') this.returnToApp().catch(ignoreError);
       },
     },
     FirebaseAuthentication: {
@@ -116,9 +116,9 @@ export class Phone {
   };
 
   /** True while `InAppBrowser` covers the app with a page. */
-  isBrowserOpen = false;
+  isInAppBrowserOpen = false;
 
-  private listeners: Call[] = [];
+  private listeners: PluginCall[] = [];
 
   constructor(
     private readonly page: Page,
@@ -127,8 +127,8 @@ export class Phone {
 
   /** Adds the plugins to the page; call it before the page opens. */
   async install() {
-    await this.page.exposeFunction('callPhone', (call: Call) => this.handleCall(call));
-    const methods = Object.entries(this.plugins).map(([name, plugin]) => ({
+    await this.page.exposeFunction('callPhone', (call: PluginCall) => this.handleCall(call));
+    const pluginHeaders = Object.entries(this.plugins).map(([name, plugin]) => ({
       name,
       methods: [
         ...Object.keys(plugin).map(method => ({ name: method, rtype: 'promise' })),
@@ -138,11 +138,11 @@ export class Phone {
       ],
     }));
     await this.page.addInitScript(`
-      window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(methods)} };
+      window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(pluginHeaders)} };
       const postMessage = call => callPhone(typeof call === 'string' ? JSON.parse(call) : call)
         .then(result => result && Capacitor.fromNative(result));
       ${this.system === 'android' ? 'window.androidBridge = { postMessage }' : 'window.webkit = { messageHandlers: { bridge: { postMessage } } }'};
-      ${bridge}
+      ${nativeBridge}
       Capacitor.Plugins.App = { addListener: (name, run) => Capacitor.addListener('App', name, run) };
     `);
   }
@@ -160,9 +160,9 @@ export class Phone {
   }
 
   /** Closes the page of `InAppBrowser`, as the customer or the bank's app does. */
-  async closePage() {
-    await expect.poll(() => this.isBrowserOpen).toBe(true);
-    this.isBrowserOpen = false;
+  async closeInAppBrowser() {
+    await expect.poll(() => this.isInAppBrowserOpen).toBe(true);
+    this.isInAppBrowserOpen = false;
     await this.returnToApp();
   }
 
@@ -171,9 +171,9 @@ export class Phone {
     await this.page.evaluate(async picture => {
       const image = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
       await image.decode();
-      const view = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 });
-      setInterval(() => view.getContext('2d')!.drawImage(image, 120, 400, 480, 480), 100);
-      navigator.mediaDevices.getUserMedia = async () => view.captureStream();
+      const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 });
+      setInterval(() => canvas.getContext('2d')!.drawImage(image, 120, 400, 480, 480), 100);
+      navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
     }, qr(code));
   }
 
@@ -211,7 +211,7 @@ export class Phone {
     );
   }
 
-  private async handleCall(call: Call) {
+  private async handleCall(call: PluginCall) {
     const { callbackId, pluginId, methodName, options } = call;
     if (methodName === 'addListener') return void this.listeners.push(call);
     if (methodName === 'removeListener') {

@@ -4,7 +4,7 @@ import type { FinalPriceResponse } from '../src/core/records/cart';
 import { expect, test } from './fixture';
 
 /** Returns a cart line with wrong prices, which the server must replace. */
-const line = (product_id: string, rest: object = {}) => ({
+const cartLine = (product_id: string, fields: object = {}) => ({
   cart_id: product_id,
   product_id,
   quantity: 1,
@@ -12,7 +12,7 @@ const line = (product_id: string, rest: object = {}) => ({
   name: product_id,
   price: 0.01,
   productTotal: '0.01',
-  ...rest,
+  ...fields,
 });
 const savedAddress = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
 const noExtras = { cartCustomOptions: [], coupons: [], preorder_day: '', preorder_time: '' };
@@ -24,13 +24,13 @@ test.describe('with a saved cart', () => {
     localStorage: {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify(deliveryMethod),
-      cart: JSON.stringify([line('pizza-margherita')]),
+      cart: JSON.stringify([cartLine('pizza-margherita')]),
     },
   });
 
   const priceOf = (page: Page, label: string) =>
     page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
-  const addOne = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
+  const increaseQuantity = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
   test('shows the prices from the server, and free delivery above the minimum amount', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -38,7 +38,7 @@ test.describe('with a saved cart', () => {
     await expect(priceOf(page, 'Delivery Cost')).toHaveText('2.50€');
     await expect(priceOf(page, 'Grand Total')).toHaveText('13.00€');
 
-    await addOne(page);
+    await increaseQuantity(page);
     await expect(priceOf(page, 'Grand Total')).toHaveText('21.00€');
     await expect(priceOf(page, 'Delivery Cost')).toHaveText('FREE');
     await expect(priceOf(page, 'Subtotal')).toBeHidden();
@@ -49,8 +49,8 @@ test.describe('with a saved cart', () => {
     const release = demo.nextRequest(priceOperation, { delay: Infinity });
     await page.goto('/#/cart');
     await expect.poll(() => demo.requestsFor(priceOperation)).toHaveLength(1);
-    await addOne(page);
-    await addOne(page);
+    await increaseQuantity(page);
+    await increaseQuantity(page);
     await expect(priceOf(page, 'Grand Total')).toHaveText('31.50€');
     release();
     await page.reload();
@@ -64,21 +64,25 @@ test.describe('with a saved cart', () => {
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
     endFailure();
     await page.getByRole('button', { name: 'OK' }).click();
-    await addOne(page);
+    await increaseQuantity(page);
     const total = priceOf(page, 'Grand Total');
     await expect(total).toHaveText('21.00€');
     await expect(total).toHaveCSS('opacity', '1');
 
     // The total is faded while it still shows the price of the previous cart.
     demo.nextRequest(priceOperation, { fail: 500, times: Infinity });
-    await addOne(page);
+    await increaseQuantity(page);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(total).toHaveCSS('opacity', '0.4');
   });
 });
 
 test.describe('the demo server', () => {
-  const price = async (request: APIRequestContext, body: object, token?: string): Promise<FinalPriceResponse> => {
+  const requestPrice = async (
+    request: APIRequestContext,
+    body: object,
+    token?: string,
+  ): Promise<FinalPriceResponse> => {
     const order = { selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
     const response = await request.post(`/api/qvv5/${token ? 'calculateFinalPriceForCustomer' : priceOperation}`, {
       data: { store_id: 'pondic-grill', ...order, ...body },
@@ -100,52 +104,53 @@ test.describe('the demo server', () => {
 
   test('calculates prices from the menu and ignores those in the request', async ({ request }) => {
     const cases: [string, object, Partial<FinalPriceResponse>][] = [
-      ['a wrong price', { cart: [line('pizza-margherita')] }, { grand_total: '10.50' }],
-      ['a negative quantity', { cart: [line('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
-      ['a gift', { cart: [line('pizza-margherita', { gift: true })] }, { grand_total: '10.50' }],
+      ['a wrong price', { cart: [cartLine('pizza-margherita')] }, { grand_total: '10.50' }],
+      ['a negative quantity', { cart: [cartLine('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
+      ['a gift', { cart: [cartLine('pizza-margherita', { gift: true })] }, { grand_total: '10.50' }],
       [
         'a choice with a negative price',
-        { cart: [line('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'family')] })] },
+        { cart: [cartLine('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'family')] })] },
         { grand_total: '16.50' },
       ],
       [
         'a choice that no longer exists',
-        { cart: [line('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'giant')] })] },
+        { cart: [cartLine('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'giant')] })] },
         {
           grand_total: '10.50',
           cart: [{ cart_id: 'pizza-margherita', product_id: 'pizza-margherita', needsEdit: true }],
         },
       ],
-      ['an unknown product', { cart: [line('caviar')] }, { grand_total: '0.00', cart: [] }],
+      ['an unknown product', { cart: [cartLine('caviar')] }, { grand_total: '0.00', cart: [] }],
       [
         'an invalid coupon',
         {
-          cart: [line('pizza-margherita')],
+          cart: [cartLine('pizza-margherita')],
           coupons: [{ timestamp: 1, couponCheckbox: true, discountType: 'percent', discount: 100 }],
         },
         { grand_total: '10.50', coupons: [] },
       ],
       [
         'a free delivery',
-        { ...deliveryOrder, cart: [line('pizza-margherita')] },
+        { ...deliveryOrder, cart: [cartLine('pizza-margherita')] },
         { grand_total: '13.00', freeDeliveryCostOverAmount: false },
       ],
       [
         'a tip without a price',
-        { ...deliveryOrder, cart: [line('pizza-margherita')], cartCustomOptions: [tip] },
+        { ...deliveryOrder, cart: [cartLine('pizza-margherita')], cartCustomOptions: [tip] },
         { grand_total: '15.00', deliveryTipsTotal: '2.00', grand_total_without_delivery_tips: '13.00' },
       ],
     ];
-    for (const [name, order, expected] of cases) expect(await price(request, order), name).toMatchObject(expected);
+    for (const [name, order, expected] of cases)
+      expect(await requestPrice(request, order), name).toMatchObject(expected);
 
     const response = await request.post('/api/qvv5/calculateFinalPriceForCustomer', { data: {} });
     expect(response.status()).toBe(401);
-    expect(await price(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
+    expect(await requestPrice(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
   });
 
   test('calculates prices by time, order type, table and customer, and checks stock', async ({ request, demo }) => {
     const priceAtCafe = (product_id: string, order: object = {}) =>
-      price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
+      requestPrice(request, { store_id: 'pondic-cafe', cart: [cartLine(product_id)], ...order });
     demo.setTime('2026-05-12T15:00+03:00');
     expect(await priceAtCafe('filter-coffee')).toMatchObject({ grand_total: '1.50' });
     demo.setTime('2026-05-12T18:00+03:00');
@@ -153,16 +158,24 @@ test.describe('the demo server', () => {
     expect(await priceAtCafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
     expect(await priceAtCafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
 
-    const wrap = { cart: [line('wrap-pork-gyros')], pickup: false, dinein: true };
-    expect(await price(request, { ...wrap, dinein_table_id: 'grill-1' })).toMatchObject({ grand_total: '4.50' });
-    expect(await price(request, { ...wrap, dinein_table_id: 'grill-roof' })).toMatchObject({ grand_total: '4.90' });
+    const wrapOrder = { cart: [cartLine('wrap-pork-gyros')], pickup: false, dinein: true };
+    expect(await requestPrice(request, { ...wrapOrder, dinein_table_id: 'grill-1' })).toMatchObject({
+      grand_total: '4.50',
+    });
+    expect(await requestPrice(request, { ...wrapOrder, dinein_table_id: 'grill-roof' })).toMatchObject({
+      grand_total: '4.90',
+    });
 
-    const oil = { store_id: 'pondic-cellar', cart: [line('olive-oil')] };
-    expect(await price(request, oil)).toMatchObject({ subtotal: '10.00', vat_total: '1.30', grand_total: '11.30' });
-    expect(await price(request, oil, demo.signIn('6900000000'))).toMatchObject({ subtotal: '9.00' });
+    const oilOrder = { store_id: 'pondic-cellar', cart: [cartLine('olive-oil')] };
+    expect(await requestPrice(request, oilOrder)).toMatchObject({
+      subtotal: '10.00',
+      vat_total: '1.30',
+      grand_total: '11.30',
+    });
+    expect(await requestPrice(request, oilOrder, demo.signIn('6900000000'))).toMatchObject({ subtotal: '9.00' });
 
-    const cart = [line('pasta-shrimp', { quantity: 6 }), line('euro-skewer', { quantity: 5 })];
-    const [shrimps, skewers] = (await price(request, { cart })).cart ?? [];
+    const cart = [cartLine('pasta-shrimp', { quantity: 6 }), cartLine('euro-skewer', { quantity: 5 })];
+    const [shrimps, skewers] = (await requestPrice(request, { cart })).cart ?? [];
     expect(shrimps).toMatchObject({ availableTotal: false, notValidMaxQuantity: true, maxQuantityInCart: 5 });
     expect(skewers).toMatchObject({ availableTotal: true, productTotal: '5.00' });
   });
@@ -170,14 +183,14 @@ test.describe('the demo server', () => {
   test('returns the reason when an order cannot be accepted', async ({ demo }) => {
     const now = Date.parse('2026-05-12T04:00+03:00');
     const context = { state: demo.state, now, sendEvent: () => undefined, log: () => undefined };
-    const pizza = { cart: [line('pizza-margherita')] };
+    const pizza = { cart: [cartLine('pizza-margherita')] };
     const unreachableAddress = { address_id: '', userLat: 37.99, userLng: 23.73 };
     const cases: [string, Partial<SentOrder>, Record<string, unknown> | undefined][] = [
       ['a valid order', pizza, undefined],
       ['an empty cart', { cart: [] }, { comment_id: 'cart.please-add-products-to-cart' }],
       [
         'a product that is not available',
-        { cart: [line('whole-lamb')] },
+        { cart: [cartLine('whole-lamb')] },
         { comment_id: expect.stringContaining('needs-to-be-edited') },
       ],
       [
@@ -187,12 +200,12 @@ test.describe('the demo server', () => {
       ],
       [
         'an order below the minimum',
-        { cart: [line('water')], pickup: false, address: savedAddress },
+        { cart: [cartLine('water')], pickup: false, address: savedAddress },
         { comments: 'You need 9.50€ in order to reach the minimum order' },
       ],
       [
         'a closed store',
-        { store_id: 'pondic-cafe', cart: [line('greek-coffee')] },
+        { store_id: 'pondic-cafe', cart: [cartLine('greek-coffee')] },
         { comment_id: 'prompt_for_preorder' },
       ],
       [
@@ -201,11 +214,11 @@ test.describe('the demo server', () => {
         { comment_id: 'prompt_for_preorder' },
       ],
     ];
-    for (const [name, order, refusal] of cases) {
+    for (const [name, order, expectedError] of cases) {
       const defaults = { store_id: 'pondic-grill', selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
-      const priced = priceOrder({ ...defaults, cart: [], address: null, ...order }, context);
-      if (refusal) expect(priced?.error, name).toMatchObject(refusal);
-      else expect(priced?.error, name).toBeUndefined();
+      const result = priceOrder({ ...defaults, cart: [], address: null, ...order }, context);
+      if (expectedError) expect(result?.error, name).toMatchObject(expectedError);
+      else expect(result?.error, name).toBeUndefined();
     }
   });
 });

@@ -33,24 +33,24 @@ test.describe('in the café', () => {
 
     await addButton(details).click();
     await expect(page.getByText('IS REQUIRED: Size')).toBeVisible();
-    const sizes = popup(page, 'Size');
-    await sizes.getByRole('radio', { name: 'Large' }).click();
-    await expect(sizes).toBeHidden();
+    const sizePopup = popup(page, 'Size');
+    await sizePopup.getByRole('radio', { name: 'Large' }).click();
+    await expect(sizePopup).toBeHidden();
     await expect(addButton(details)).toHaveText(/3\.00€/);
 
-    const sugar = details.getByRole('radiogroup', { name: 'Which sugar?' });
-    await expect(sugar).toBeHidden();
+    const sugarChoices = details.getByRole('radiogroup', { name: 'Which sugar?' });
+    await expect(sugarChoices).toBeHidden();
     await details.getByRole('radio', { name: 'Medium' }).check();
-    await sugar.getByRole('radio', { name: 'Stevia' }).check();
+    await sugarChoices.getByRole('radio', { name: 'Stevia' }).check();
     await expect(addButton(details)).toHaveText(/3\.10€/);
 
     await details.getByRole('button', { name: 'Extras, two are free' }).click();
-    const extras = popup(page, 'Extras, two are free');
-    await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
-    await extras.getByRole('checkbox', { name: 'Cinnamon syrup' }).check();
-    await moreButton(extras, 'Extra shot').click();
-    await expect(extras.getByText('FREE CHOICES: (2 / 2)')).toBeVisible();
-    await extras.getByRole('button', { name: 'OK' }).click();
+    const extrasPopup = popup(page, 'Extras, two are free');
+    await extrasPopup.getByRole('checkbox', { name: 'Extra shot' }).check();
+    await extrasPopup.getByRole('checkbox', { name: 'Cinnamon syrup' }).check();
+    await moreButton(extrasPopup, 'Extra shot').click();
+    await expect(extrasPopup.getByText('FREE CHOICES: (2 / 2)')).toBeVisible();
+    await extrasPopup.getByRole('button', { name: 'OK' }).click();
     await expect(addButton(details)).toHaveText(/4\.10€/);
 
     await details.getByLabel('Comments').fill('No straw');
@@ -76,29 +76,29 @@ test.describe('in the café', () => {
 test('enables options that depend on other choices, and points out missing choices', async ({ page }) => {
   const details = await openProduct(page, 'Pizza Special');
   const halves = details.getByRole('group', { name: 'Which two?' });
-  const block = details.locator('app-option-block', { hasText: 'Which two?' });
+  const optionBlock = details.locator('app-option-block', { hasText: 'Which two?' });
   await expect(halves.getByRole('checkbox', { name: 'Greek' })).toBeDisabled();
-  await expect(block).toContainText('FIRST SELECT OPTION: Family, half and half');
-  await expect(block).not.toContainText('CHOICES REQUIRED');
-  await block.getByText('Greek').click({ force: true });
+  await expect(optionBlock).toContainText('FIRST SELECT OPTION: Family, half and half');
+  await expect(optionBlock).not.toContainText('CHOICES REQUIRED');
+  await optionBlock.getByText('Greek').click({ force: true });
   await expect(page.locator('ion-toast')).toContainText('FIRST SELECT OPTION: Family, half and half');
   await details.getByRole('radio', { name: 'half and half' }).check();
   await expect(addButton(details)).toHaveText(/19\.50€/);
 
   await addButton(details).click();
   await expect(page.getByText('IS REQUIRED: Which two?')).toBeVisible();
-  await expect(block).toHaveCSS('background-color', 'rgb(255, 214, 214)');
-  await expect(block).toBeInViewport();
+  await expect(optionBlock).toHaveCSS('background-color', 'rgb(255, 214, 214)');
+  await expect(optionBlock).toBeInViewport();
   await expect(halves.getByRole('checkbox').first()).toBeFocused();
   await details.getByRole('button', { name: 'Which two?' }).press('Enter');
   await expect(halves.getByRole('checkbox').first()).toBeFocused();
 
   await halves.getByRole('checkbox', { name: 'Greek' }).check();
   await halves.getByRole('checkbox', { name: 'Margherita' }).check();
-  await expect(block).not.toHaveCSS('background-color', 'rgb(255, 214, 214)');
+  await expect(optionBlock).not.toHaveCSS('background-color', 'rgb(255, 214, 214)');
   await halves.getByRole('checkbox', { name: 'Diavola' }).check();
-  await expect(block.getByText('REQUIRED NUMBER OF CHOICES: 2')).toBeVisible();
-  await expect(block).toContainText('(3 / 2)');
+  await expect(optionBlock.getByText('REQUIRED NUMBER OF CHOICES: 2')).toBeVisible();
+  await expect(optionBlock).toContainText('(3 / 2)');
   await expect(details.locator('app-details-footer')).toContainText('Too many: Which two?');
   await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
   await expect(addButton(details)).toHaveText(/21\.10€/);
@@ -108,7 +108,7 @@ test('enables options that depend on other choices, and points out missing choic
 
 test('accepts typed quantities of choices up to their maximum', async ({ page }) => {
   const details = await openProduct(page, 'Party platter');
-  const type = async (name: string, quantity: string) => {
+  const typeQuantity = async (name: string, quantity: string) => {
     await details.locator('app-choice-row', { hasText: name }).getByRole('button', { name: 'Type a quantity' }).click();
     const dialog = page.getByRole('alertdialog', { name });
     await expect(dialog.getByRole('spinbutton')).toBeFocused();
@@ -116,10 +116,10 @@ test('accepts typed quantities of choices up to their maximum', async ({ page })
     await dialog.getByRole('button', { name: 'OK' }).click();
   };
   await details.getByRole('checkbox', { name: 'Little patties' }).check();
-  await type('Little patties', '12');
+  await typeQuantity('Little patties', '12');
   await expect(addButton(details)).toHaveText(/33\.40€/);
   await details.getByRole('checkbox', { name: 'Wings' }).check();
-  await type('Wings', '5');
+  await typeQuantity('Wings', '5');
   await page.getByText('MAXIMUM QUANTITY ALLOWED: 4').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(addButton(details)).toHaveText(/34\.40€/);
@@ -155,7 +155,7 @@ test('opens an overlooked option at the first tap on ADD, and adds the product a
   await expect(cartLines(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('ignores the second tap on a product, a choice or ADD', async ({ page }) => {
+test('ignores the second tap of a double tap on a product, a choice or ADD', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const hitsOption = secondTapHits(page, 'app-product-details', 'Present');
@@ -180,41 +180,43 @@ test('shows a notice instead of opening an option that is for take-away only', a
 });
 
 test('shows choices with short names in more columns in wider windows', async ({ page }) => {
-  const wrap = await openProduct(page, 'Pork gyros pitta');
-  const tops = () =>
-    wrap.getByRole('checkbox').evaluateAll(all => all.map(checkbox => checkbox.getBoundingClientRect().top));
+  const wrapDetails = await openProduct(page, 'Pork gyros pitta');
+  const checkboxTops = () =>
+    wrapDetails.getByRole('checkbox').evaluateAll(all => all.map(checkbox => checkbox.getBoundingClientRect().top));
   for (const [width, columns] of [
     [390, 1],
     [410, 2],
     [1440, 3],
   ]) {
     await page.setViewportSize({ width, height: 900 });
-    await expect.poll(async () => (await tops()).filter((top, _, [first]) => top === first).length).toBe(columns);
+    await expect
+      .poll(async () => (await checkboxTops()).filter((top, _, [first]) => top === first).length)
+      .toBe(columns);
   }
 });
 
 test('selects choices by keyboard', async ({ page }) => {
   const details = await openProduct(page, 'Carbonara');
   const pastaButton = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
-  const choices = popup(page, 'Pasta');
-  const choice = (name: string) => choices.getByRole('radio', { name });
+  const pastaPopup = popup(page, 'Pasta');
+  const choice = (name: string) => pastaPopup.getByRole('radio', { name });
   await pastaButton.press('Enter');
   await choice('Spaghetti').press('ArrowDown');
   await choice('Penne').press('ArrowDown');
   await expect(choice('Fresh tagliatelle')).toBeChecked();
   await expect(choice('Fresh tagliatelle')).toHaveAccessibleDescription('+1.50€');
   await choice('Fresh tagliatelle').press('Space');
-  await expect(choices).toBeHidden();
+  await expect(pastaPopup).toBeHidden();
   await expect(addButton(details)).toHaveText(/9\.50€/);
 
   await pastaButton.press('Enter');
   await choice('Fresh tagliatelle').press('Space');
-  await expect(choices).toBeHidden();
+  await expect(pastaPopup).toBeHidden();
   await expect(addButton(details)).toHaveText(/9\.50€/);
 
   await pastaButton.press('Enter');
   await choice('Penne').press('Enter');
-  await expect(choices).toBeHidden();
+  await expect(pastaPopup).toBeHidden();
   const cheeseCheckbox = details.getByRole('checkbox', { name: 'Grated on top' });
   await cheeseCheckbox.press('Enter');
   await expect(addButton(details)).toHaveText(/8\.80€/);
@@ -230,8 +232,8 @@ test('selects choices by keyboard', async ({ page }) => {
 
 test('does not add more of a product than its maximum quantity', async ({ page }) => {
   const details = await openProduct(page, 'One-euro skewer');
-  const increase = details.getByRole('button', { name: 'More' });
-  for (let i = 0; i < 4; i++) await increase.click();
+  const increaseButton = details.getByRole('button', { name: 'More' });
+  for (let i = 0; i < 4; i++) await increaseButton.click();
   await addButton(details).click();
   await openProduct(page, 'One-euro skewer');
   await addButton(details).click();
@@ -293,9 +295,9 @@ test('adds a favourite once when a guest cancels the login first and then signs 
     await page.getByRole('button', { name: 'Login' }).click();
   };
   await openLogin();
-  const login = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
-  await login.getByRole('button', { name: 'Close' }).click();
-  await expect(login).toBeHidden();
+  const loginPopup = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
+  await loginPopup.getByRole('button', { name: 'Close' }).click();
+  await expect(loginPopup).toBeHidden();
   await openLogin();
   await signIn(page, demo, '6900000001');
   await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
@@ -303,22 +305,22 @@ test('adds a favourite once when a guest cancels the login first and then signs 
   expect(demo.requestsFor('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
-const savedMethod = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
+const savedDeliveryMethod = (deliveryMethod: object) => ({ deliveryMethodAddress: JSON.stringify(deliveryMethod) });
 
 test.describe('for take-away', () => {
-  test.use({ localStorage: savedMethod({ orderPickup: true, dineIn: false }) });
+  test.use({ localStorage: savedDeliveryMethod({ orderPickup: true, dineIn: false }) });
 
   test('shows take-away prices, and disables products not offered for take-away', async ({ page }) => {
-    const chicken = await openProduct(page, 'Grilled chicken');
-    await expect(addButton(chicken)).toHaveText(/8\.90€/);
-    await chicken.getByRole('button', { name: 'Close' }).click();
-    const menu = await openProduct(page, 'Family night');
-    await expect(addButton(menu)).toHaveAttribute('aria-disabled', 'true');
+    const chickenDetails = await openProduct(page, 'Grilled chicken');
+    await expect(addButton(chickenDetails)).toHaveText(/8\.90€/);
+    await chickenDetails.getByRole('button', { name: 'Close' }).click();
+    const menuDetails = await openProduct(page, 'Family night');
+    await expect(addButton(menuDetails)).toHaveAttribute('aria-disabled', 'true');
   });
 
   test('lets the customer preorder a product that is not available today', async ({ page }) => {
-    const lamb = await openProduct(page, 'Lamb on the spit');
-    await expect(addButton(lamb)).toHaveAttribute('aria-disabled', 'true');
+    const lambDetails = await openProduct(page, 'Lamb on the spit');
+    await expect(addButton(lambDetails)).toHaveAttribute('aria-disabled', 'true');
     await page.getByRole('button', { name: 'Yes' }).click();
     for (const question of ['Select date', 'Select hour']) {
       await page.locator('ion-select').filter({ hasText: question }).click();
@@ -326,19 +328,19 @@ test.describe('for take-away', () => {
       await page.getByRole('button', { name: 'select', exact: true }).click();
     }
     await page.getByRole('button', { name: 'CONTINUE' }).click();
-    await addButton(lamb).click();
+    await addButton(lambDetails).click();
     await expect(cartLines(page, 'Lamb on the spit')).toBeVisible();
   });
 });
 
 test.describe('at an address to which some products are not delivered', () => {
   const selectedAddress = { formatted_address: 'Αλκαμένους 1', userLat: 37.962, userLng: 23.705 };
-  test.use({ localStorage: savedMethod({ orderPickup: false, dineIn: false, selectedAddress }) });
+  test.use({ localStorage: savedDeliveryMethod({ orderPickup: false, dineIn: false, selectedAddress }) });
 
   test('shows on a map that a product is not delivered to the address', async ({ page }) => {
-    const souffle = await openProduct(page, 'Chocolate soufflé');
-    await expect(addButton(souffle)).toHaveAttribute('aria-disabled', 'true');
-    await souffle.getByText('Product cannot be delivered to your location').click();
+    const souffleDetails = await openProduct(page, 'Chocolate soufflé');
+    await expect(addButton(souffleDetails)).toHaveAttribute('aria-disabled', 'true');
+    await souffleDetails.getByText('Product cannot be delivered to your location').click();
     await expect(page.getByText('The product cannot be delivered to the selected address')).toBeVisible();
     await expect(page.getByText('Your selected location.')).toBeVisible();
   });
@@ -348,7 +350,7 @@ test.describe('at an address to which some products are not delivered', () => {
     test.use({
       signedInAs: '6900000000',
       localStorage: {
-        ...savedMethod({ orderPickup: false, dineIn: false, selectedAddress }),
+        ...savedDeliveryMethod({ orderPickup: false, dineIn: false, selectedAddress }),
         cart: JSON.stringify(cart),
       },
     });

@@ -3,11 +3,11 @@ import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
-const group = groups['pondic'].app;
+const groupConfig = groups['pondic'].app;
 const pushSettings = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
 
 /** Simulated script of the push service. Once loaded, it runs the calls that the page has queued in `OneSignal`. */
-const sdk = `
+const pushScript = `
   const calls = window.pushCalls = [];
   const tasks = OneSignal;
   OneSignal = {
@@ -25,8 +25,8 @@ test('registers the browser of a signed-in customer for push messages', async ({
   const appUrl = demo.url.replace('localhost', '127.0.0.1');
   const settings = await (await page.request.get(`${appUrl}/settings.json`)).json();
   demo.nextRequest('settings.json', { response: { ...settings, pushScriptUrl } });
-  demo.nextRequest('groupapp.json', { response: { ...group, ...pushSettings } });
-  await page.route(pushScriptUrl, route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+  demo.nextRequest('groupapp.json', { response: { ...groupConfig, ...pushSettings } });
+  await page.route(pushScriptUrl, route => route.fulfill({ contentType: 'text/javascript', body: pushScript }));
   await page.addInitScript(token => localStorage.setItem('qv_token', token), demo.signIn(mobile));
   await page.goto(appUrl);
   await expect
@@ -48,7 +48,7 @@ onPhone.describe(() => {
     const tags: object[] = [];
     phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
     demo.nextRequest('groupapp.json', {
-      response: { ...group, ...pushSettings, branch_key: 'key', social_links: true },
+      response: { ...groupConfig, ...pushSettings, branch_key: 'key', social_links: true },
     });
     await page.goto('/');
     await expect

@@ -17,11 +17,11 @@ const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
     expect(demo.state.orders).toHaveLength(orders);
   },
   async 'no data of signed-out customers remains'({ mobile, windows }) {
-    const others = Object.entries(customers).filter(([other]) => other !== mobile);
+    const otherCustomers = Object.entries(customers).filter(([otherMobile]) => otherMobile !== mobile);
     for (const window of windows) {
-      const saved = await window.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
-      const shown = await window.locator('body').ariaSnapshot();
-      for (const text of others.flat()) expect(saved + shown).not.toContain(text);
+      const savedText = await window.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
+      const visibleText = await window.locator('body').ariaSnapshot();
+      for (const text of otherCustomers.flat()) expect(savedText + visibleText).not.toContain(text);
     }
   },
 };
@@ -46,15 +46,15 @@ for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
       while (takenSteps.length < (isSlow ? 8 : 12)) {
         await customer.openCartInAllWindows();
         // Sometimes takes two or three steps in a row, without waiting for their results.
-        const hurriedSteps = customer.pick([0, 0, 2, 3]);
-        for (let remaining = hurriedSteps || 1; remaining > 0; remaining--) {
-          const possible = Object.keys(steps).filter(
-            name => steps[name]!.when(customer) && (!hurriedSteps || steps[name]!.quick),
+        const hurriedStepCount = customer.pick([0, 0, 2, 3]);
+        for (let remaining = hurriedStepCount || 1; remaining > 0; remaining--) {
+          const possibleSteps = Object.keys(steps).filter(
+            name => steps[name]!.when(customer) && (!hurriedStepCount || steps[name]!.quick),
           );
           // Steps towards an order are more likely than others, as with real customers.
-          const orderSteps = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
-          takenSteps.push(customer.pick([...possible, ...orderSteps, ...orderSteps, ...orderSteps]));
-          if (hurriedSteps) await customer.openPage('cart');
+          const orderSteps = possibleSteps.filter(name => /^(adds a product|orders|pays)/.test(name));
+          takenSteps.push(customer.pick([...possibleSteps, ...orderSteps, ...orderSteps, ...orderSteps]));
+          if (hurriedStepCount) await customer.openPage('cart');
           await steps[takenSteps.at(-1)!]!.do(customer);
         }
         await customer.openCartInAllWindows();

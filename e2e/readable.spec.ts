@@ -29,8 +29,8 @@ test.describe('on a phone', () => {
 
   test('keeps very long words within the page and within two lines of a product card', async ({ page, demo }) => {
     const name = 'Rindfleischgemüseauflaufspezialitätenüberraschung';
-    const file = catalogFile('pondic-grill', 'en');
-    const catalog = file.catalog!.map(category => ({
+    const catalogResponse = catalogFile('pondic-grill', 'en');
+    const catalog = catalogResponse.catalog!.map(category => ({
       ...category,
       name,
       products: category.products!.map(product => ({ ...product, name: `${name} ${name}` })),
@@ -38,26 +38,30 @@ test.describe('on a phone', () => {
     const { app } = groups['pondic'];
     const rewards = app.points!.rewards!.map(reward => ({ ...reward, title: name }));
     demo.nextRequest('groupapp.json', { response: { ...app, points: { ...app.points, rewards } } });
-    demo.nextRequest('pondic-grill/en/catalog.json', { response: { ...file, catalog }, times: Infinity });
+    demo.nextRequest('pondic-grill/en/catalog.json', { response: { ...catalogResponse, catalog }, times: Infinity });
 
     for (const path of ['catalog', 'points']) {
       await page.goto(`/#/${path}`);
       const headings = page.getByRole('heading', { name });
       await expect(headings.first()).toBeVisible();
-      const edges = await headings.evaluateAll(all =>
-        all.filter(one => !one.closest('app-strip')).map(one => one.getBoundingClientRect().left + one.scrollWidth),
+      const rightEdges = await headings.evaluateAll(all =>
+        all
+          .filter(heading => !heading.closest('app-strip'))
+          .map(heading => heading.getBoundingClientRect().left + heading.scrollWidth),
       );
-      expect(Math.max(...edges), path).toBeLessThanOrEqual(390);
+      expect(Math.max(...rightEdges), path).toBeLessThanOrEqual(390);
       if (path === 'points') continue;
-      const lines = await page
+      const lineCounts = await page
         .locator('app-product-tile h3')
-        .evaluateAll(all => all.map(one => one.clientHeight / parseFloat(getComputedStyle(one).lineHeight)));
-      expect(Math.max(...lines)).toBeLessThanOrEqual(2);
+        .evaluateAll(all =>
+          all.map(productName => productName.clientHeight / parseFloat(getComputedStyle(productName).lineHeight)),
+        );
+      expect(Math.max(...lineCounts)).toBeLessThanOrEqual(2);
     }
   });
 });
 
-/** Returns the contrast ratio of text in the group's colour on each background that occurs. */
+/** Returns the contrast ratios between text in the group's colour and each background of the app. */
 const contrasts = (page: Page) =>
   page.evaluate(() => {
     const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
@@ -70,8 +74,8 @@ const contrasts = (page: Page) =>
         canvas.fillRect(0, 0, 1, 1);
       }
       const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(channel => {
-        const share = channel / 255;
-        return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+        const value = channel / 255;
+        return value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4;
       });
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue + 0.05;
     };
@@ -88,9 +92,9 @@ test("gives text in every group's colour enough contrast in light and dark mode"
     await page.goto('/');
     await page.reload();
     await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
-    for (const dark of [false, true]) {
-      await page.evaluate(dark => document.body.classList.toggle('dark', dark), dark);
-      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' in dark mode' : ''}`).toBeGreaterThanOrEqual(
+    for (const isDark of [false, true]) {
+      await page.evaluate(isDark => document.body.classList.toggle('dark', isDark), isDark);
+      expect(Math.min(...(await contrasts(page))), `${group}${isDark ? ' in dark mode' : ''}`).toBeGreaterThanOrEqual(
         4.5,
       );
     }

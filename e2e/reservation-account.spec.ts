@@ -12,8 +12,8 @@ test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
   test('exchanges points for a reward and shows its coupon above the services', async ({ page, demo }) => {
-    const earned = { type: 'order', order_id: '7', points: 60, status: 'active' } as const;
-    demo.state.points.set(eleni, [{ ...earned, timestamp: demo.now() - 1000 }]);
+    const earnedPoints = { type: 'order', order_id: '7', points: 60, status: 'active' } as const;
+    demo.state.points.set(eleni, [{ ...earnedPoints, timestamp: demo.now() - 1000 }]);
     await page.goto('/');
     await tab(page, 'Points').click();
     await expect(page.getByText('60 points', { exact: true })).toBeVisible();
@@ -29,18 +29,18 @@ test.describe('for a signed-in customer', () => {
     await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
     await button(page, 'Active coupons').click();
     await expect(page).toHaveURL(/reservation-catalog\/orlinda-cafe/);
-    const picker = page.locator('app-reservation-coupons-selection-modal');
-    await expect(picker.getByRole('checkbox', { name: 'Ένα σακουλάκι καφέ' })).toBeVisible();
-    await picker.getByRole('button', { name: 'Continue' }).click();
+    const couponPopup = page.locator('app-reservation-coupons-selection-modal');
+    await expect(couponPopup.getByRole('checkbox', { name: 'Ένα σακουλάκι καφέ' })).toBeVisible();
+    await couponPopup.getByRole('button', { name: 'Continue' }).click();
 
     await page.goto('/#/reservationSystem/reservation-points-page');
     await expect(page.getByText('20 points', { exact: true })).toBeVisible();
     await button(page, 'Points analysis').click();
-    const analysis = page.locator('app-reservation-points-profile-modal');
-    await expect(analysis).toContainText('Total valid points for reward tiers: 60');
-    await analysis.getByRole('button', { name: 'DETAILS' }).click();
-    await expect(analysis).toContainText('Appointment #7');
-    await expect(analysis).toContainText('Used 40 points');
+    const pointsPopup = page.locator('app-reservation-points-profile-modal');
+    await expect(pointsPopup).toContainText('Total valid points for reward tiers: 60');
+    await pointsPopup.getByRole('button', { name: 'DETAILS' }).click();
+    await expect(pointsPopup).toContainText('Appointment #7');
+    await expect(pointsPopup).toContainText('Used 40 points');
   });
 
   test('shows 0 points when the response contains no points', async ({ page, demo }) => {
@@ -58,10 +58,10 @@ test.describe('for a signed-in customer', () => {
     } as const;
     demo.state.coupons.set(eleni, [coupon]);
     await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe?showCouponsModal=true');
-    const picker = page.locator('app-reservation-coupons-selection-modal');
-    await picker.getByRole('checkbox', { name: 'Bread for free' }).click();
-    await expect(picker.getByRole('checkbox')).toBeChecked();
-    await picker.getByRole('button', { name: 'Continue' }).click();
+    const couponPopup = page.locator('app-reservation-coupons-selection-modal');
+    await couponPopup.getByRole('checkbox', { name: 'Bread for free' }).click();
+    await expect(couponPopup.getByRole('checkbox')).toBeChecked();
+    await couponPopup.getByRole('button', { name: 'Continue' }).click();
     await button(page, 'Barista lesson').click();
     await page.getByRole('radio', { name: 'Mara' }).check();
     await expect(page.getByText('Cost: 35.00€')).toBeVisible();
@@ -74,32 +74,32 @@ test.describe('for a signed-in customer', () => {
   test('edits the profile, shows information about the stores and signs out', async ({ page, demo }) => {
     await page.goto('/#/reservationSystem/reservation-more-info');
     await button(page, 'User Profile').click();
-    const profile = page.locator('app-user-info');
-    await profile.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
-    await profile.getByRole('textbox', { name: 'Email' }).fill('eleni@nowhere');
-    await profile.getByRole('button', { name: 'Save' }).click();
+    const profilePopup = page.locator('app-user-info');
+    await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
+    await profilePopup.getByRole('textbox', { name: 'Email' }).fill('eleni@nowhere');
+    await profilePopup.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
-    await profile.getByRole('textbox', { name: 'Email' }).fill('eleni@orlinda.example');
-    await profile.getByRole('button', { name: 'Save' }).click();
+    await profilePopup.getByRole('textbox', { name: 'Email' }).fill('eleni@orlinda.example');
+    await profilePopup.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
     const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
-    await profile.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
-    await profile.getByRole('button', { name: 'Save' }).click();
-    await profile.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
+    await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
+    await profilePopup.getByRole('button', { name: 'Save' }).click();
+    await profilePopup.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
     release();
-    await expect(profile.getByRole('button', { name: 'Save' })).toBeEnabled();
-    await expect(profile.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
-    await profile.getByRole('button', { name: 'Close' }).click();
+    await expect(profilePopup.getByRole('button', { name: 'Save' })).toBeEnabled();
+    await expect(profilePopup.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
+    await profilePopup.getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'Contact').click();
     await expect(page.locator('app-group-info')).toContainText('9 Moustou Street, Thissio');
     await button(page, 'Information: Wine school, Thissio').click();
-    const store = page.locator('app-store-schedule');
-    await expect(store).toContainText('17:00 - 23:00');
-    await store.getByRole('button', { name: 'Wine school, Thissio' }).click();
-    await expect(store.getByText('9 Moustou Street')).toBeVisible();
-    await store.getByRole('button', { name: 'Close' }).first().click();
+    const storePopup = page.locator('app-store-schedule');
+    await expect(storePopup).toContainText('17:00 - 23:00');
+    await storePopup.getByRole('button', { name: 'Wine school, Thissio' }).click();
+    await expect(storePopup.getByText('9 Moustou Street')).toBeVisible();
+    await storePopup.getByRole('button', { name: 'Close' }).first().click();
     await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'My coupons').click();
@@ -132,14 +132,14 @@ test.describe('for a signed-in customer', () => {
     await page.locator('.reservation-select-date').getByRole('button', { name: 'Continue' }).click();
 
     const total = page.locator('app-cart-prices .total dd');
-    const coupon = (name: string) => page.locator('app-booking-coupons').getByRole('checkbox', { name });
+    const couponCheckbox = (name: string) => page.locator('app-booking-coupons').getByRole('checkbox', { name });
     await expect(total).toHaveText('35.00€');
-    await expect(coupon('Wine on us')).toHaveCount(0);
-    await expect(() => coupon('Lesson on us').check()).toPass();
+    await expect(couponCheckbox('Wine on us')).toHaveCount(0);
+    await expect(() => couponCheckbox('Lesson on us').check()).toPass();
     await expect(total).toHaveText('0.00€');
-    await expect(() => coupon('10% off').check()).toPass();
+    await expect(() => couponCheckbox('10% off').check()).toPass();
     await expect(total).toHaveText('31.50€');
-    await expect(coupon('Lesson on us')).not.toBeChecked();
+    await expect(couponCheckbox('Lesson on us')).not.toBeChecked();
   });
 });
 

@@ -13,7 +13,7 @@ const stars = (page: Page, question: string, count: number) =>
 const foodQuestion = 'Πόσο σου άρεσε το φαγητό;';
 const appQuestion = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
 
-async function rate(page: Page) {
+async function rateOrder(page: Page) {
   await stars(page, foodQuestion, 4).click();
   await page.getByRole('radio', { name: 'Αχνιστό' }).check();
   await button(page, 'Save').click();
@@ -65,7 +65,7 @@ test.describe(() => {
 
     await expect(button(page, 'Rate')).toHaveCount(1);
     await button(page, 'Rate').click();
-    await rate(page);
+    await rateOrder(page);
     await expect(page.getByText('The review was submitted!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -78,7 +78,7 @@ test.describe(() => {
     await page.goto('/#/orders');
     await button(page, 'Rate').click();
     demo.nextRequest('sendReview', { refuse: 'οrder_has_review' });
-    await rate(page);
+    await rateOrder(page);
     await expect(page.getByText('Order has already been reviewed')).toBeVisible();
     await button(page, 'OK').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -88,13 +88,13 @@ test.describe(() => {
 
 test.describe('on a device that has never ordered', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
-  const saved = {
+  const savedData = {
     askedForOrdersNotificationPermissions: 'no',
     cart: JSON.stringify([pizza]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     selectedPaymentMethodID: '"cash"',
   };
-  test.use({ signedInAs: mobile, localStorage: saved });
+  test.use({ signedInAs: mobile, localStorage: savedData });
 
   test('asks about notifications only after the customer has closed the order confirmation', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -135,7 +135,7 @@ onPhone.describe(() => {
     await page.goto('/#/orders?openReviewFirstOrder=true');
     await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
     await stars(page, appQuestion, 5).click();
-    await rate(page);
+    await rateOrder(page);
     await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
     await button(page, 'Review app').click();
     await expect.poll(() => phone.calls).toContain('InAppReview.requestReview');
@@ -143,7 +143,7 @@ onPhone.describe(() => {
 
     await button(page, 'Rate').click();
     await stars(page, appQuestion, 5).click();
-    await rate(page);
+    await rateOrder(page);
     await expect(page.getByText('The review was submitted!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);

@@ -6,12 +6,12 @@ const eleni = '6900000000';
 test.use({ signedInAs: eleni, localStorage: { store_id: 'pondic-grill' } });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const popup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
+const rewardPopup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
 const couponCount = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
 const openReward = async (page: Page) => {
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').last().click();
-  await expect(popup(page)).toContainText('Requires 30 points');
+  await expect(rewardPopup(page)).toContainText('Requires 30 points');
 };
 /** Spends the points on a coupon from one of the group's stores. */
 const cashOut = async (page: Page) => {
@@ -20,20 +20,20 @@ const cashOut = async (page: Page) => {
 };
 
 test.describe('when the response to a reward request is lost', () => {
-  const couponReady = (page: Page) => page.getByText('Your coupon is ready!');
+  const couponReadyText = (page: Page) => page.getByText('Your coupon is ready!');
   const connectionError = (page: Page) => page.getByText('There is a connection issue');
   test.beforeEach(async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await openReward(page);
   });
 
-  test('finds the coupon of a reward after a lost response, even if the phone was asleep', async ({ page, demo }) => {
+  test('finds the coupon that was created, even if the phone was asleep meanwhile', async ({ page, demo }) => {
     demo.nextRequest('usepoints', { loseResponse: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
     await page.clock.fastForward('02:00:00');
-    await runUntil(page, couponReady(page));
-    await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
+    await runUntil(page, couponReadyText(page));
+    await expect(rewardPopup(page).locator('ion-spinner')).toHaveCount(0);
     await button(page, 'SHOW THE COUPON').click();
     await expect(page).toHaveURL(/discount-coupons/);
     await expect(page.locator('app-coupon-card')).toContainText('Cola');
@@ -52,10 +52,10 @@ test.describe('when the response to a reward request is lost', () => {
     await runUntil(page, connectionError(page));
     await okButton.click();
     endFailures.forEach(endFailure => endFailure());
-    const second = await context.newPage();
-    await openReward(second);
-    await cashOut(second);
-    await expect(couponReady(second)).toBeVisible();
+    const secondWindow = await context.newPage();
+    await openReward(secondWindow);
+    await cashOut(secondWindow);
+    await expect(couponReadyText(secondWindow)).toBeVisible();
     expect(demo.requestsFor('usepoints')).toHaveLength(1);
 
     // After five minutes, the server treats an equal request as a new one. The first press only updates the points
@@ -64,9 +64,9 @@ test.describe('when the response to a reward request is lost', () => {
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);
-    await expect(couponReady(page)).toBeVisible();
+    await expect(couponReadyText(page)).toBeVisible();
     await okButton.click();
-    await expect(popup(page)).toHaveCount(0);
+    await expect(rewardPopup(page)).toHaveCount(0);
     await expect(page.getByText('Your points: 40')).toBeVisible();
     expect(couponCount(demo)).toBe(2);
   });
@@ -77,7 +77,7 @@ test.describe('when the response to a reward request is lost', () => {
     await expect(connectionError(page)).toBeVisible();
     await button(page, 'OK').click();
     await cashOut(page);
-    await expect(couponReady(page)).toBeVisible();
+    await expect(couponReadyText(page)).toBeVisible();
     expect([demo.requestsFor('usepoints').length, couponCount(demo)]).toEqual([2, 1]);
   });
 });
@@ -86,26 +86,26 @@ test('asks a guest to sign in for a reward, then shows their points', async ({ p
   demo.state.tokens.clear();
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').first().click();
-  await popup(page).getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await rewardPopup(page).getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await signIn(page, demo, eleni);
-  await expect(popup(page)).toContainText('Your points: 45');
+  await expect(rewardPopup(page)).toContainText('Your points: 45');
 });
 
 test('spends points once when two windows request a reward at the same time', async ({ page, context, demo }) => {
   demo.state.points.get(eleni)![0].points = 100;
-  const second = await context.newPage();
+  const secondWindow = await context.newPage();
   await openReward(page);
-  await openReward(second);
+  await openReward(secondWindow);
   const release = demo.nextRequest('usepoints', { delay: Infinity });
   await cashOut(page);
   await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
-  await cashOut(second);
-  // Nothing closes the popup while points are being spent.
+  await cashOut(secondWindow);
+  // Escape doesn't close the popup while points are being spent.
   await page.keyboard.press('Escape');
-  await expect(popup(page)).toBeVisible();
+  await expect(rewardPopup(page)).toBeVisible();
   release();
   await expect(page.getByText('Your coupon is ready!')).toBeVisible();
-  await expect(second.locator('ion-toast')).toContainText('Your points: 70');
+  await expect(secondWindow.locator('ion-toast')).toContainText('Your points: 70');
   expect(couponCount(demo)).toBe(1);
 });
 
@@ -117,7 +117,7 @@ test('disables a reward that costs more points than the customer has', async ({ 
   await expect(expensiveReward).toContainText('100%');
   await expect(expensiveReward.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
   await expensiveReward.getByRole('button', { name: 'Notification' }).click();
-  await expect(popup(page)).toContainText('Valid only for Takeaway orders!');
+  await expect(rewardPopup(page)).toContainText('Valid only for Takeaway orders!');
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });
 
@@ -136,7 +136,7 @@ test('asks for missing customer data before a reward if the group requires it', 
   await expect(page.getByText('Wrong data sent')).toBeVisible();
   await expect(form.getByLabel('Last Name')).toHaveValue('Marinou');
   await button(page, 'Save').click();
-  await expect(popup(page)).toBeVisible();
+  await expect(rewardPopup(page)).toBeVisible();
   expect(demo.customers.get(eleni)?.lastName).toBe('Marinou');
 });
 
@@ -158,8 +158,8 @@ test.describe('in the cart', () => {
     await expect(page.getByRole('alertdialog')).toContainText('For Take Away from website points factor used 150%');
     await button(page, 'OK').click();
 
-    const points = page.locator('app-cart-points');
-    await expect(points).toContainText('Active points: 100');
+    const pointsSection = page.locator('app-cart-points');
+    await expect(pointsSection).toContainText('Active points: 100');
     await button(page, 'CASH OUT POINTS').click();
     const reward = page.locator('app-reward-card', { hasText: 'Cola' });
     await reward.getByRole('button', { name: 'Get the coupon' }).click();
@@ -167,7 +167,7 @@ test.describe('in the cart', () => {
     await expect(page.getByText('Your coupon is ready!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(reward).toBeHidden();
-    await expect(points).toContainText('Active points: 70');
+    await expect(pointsSection).toContainText('Active points: 70');
     await expect(page.locator('app-cart-active-coupons')).toContainText('Cola');
   });
 });

@@ -2,11 +2,11 @@ import type { Page } from '@playwright/test';
 import { sampleMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
-const search = (page: Page) => page.locator('app-catalog-search-modal');
-const field = (page: Page) => search(page).getByRole('searchbox');
-const results = (page: Page) => search(page).getByRole('heading', { level: 3 });
-const buttonNamed = (page: Page, name: string) => search(page).getByRole('button', { name, exact: true });
-const operation = 'quenvo-search-items';
+const searchPopup = (page: Page) => page.locator('app-catalog-search-modal');
+const searchField = (page: Page) => searchPopup(page).getByRole('searchbox');
+const resultHeadings = (page: Page) => searchPopup(page).getByRole('heading', { level: 3 });
+const buttonNamed = (page: Page, name: string) => searchPopup(page).getByRole('button', { name, exact: true });
+const searchOperation = 'quenvo-search-items';
 
 async function openSearch(page: Page, store: string) {
   await page.setViewportSize({ width: 1300, height: 900 });
@@ -16,60 +16,60 @@ async function openSearch(page: Page, store: string) {
 
 test('ignores a late response to an earlier search', async ({ page, demo }) => {
   await openSearch(page, 'pondic-grill');
-  const release = demo.nextRequest(operation, { delay: Infinity });
-  await field(page).fill('to');
-  await expect.poll(() => demo.requestsFor(operation).length).toBe(1);
-  await field(page).fill('tomato soup');
-  await expect(results(page)).toHaveText(['Tomato soup']);
+  const release = demo.nextRequest(searchOperation, { delay: Infinity });
+  await searchField(page).fill('to');
+  await expect.poll(() => demo.requestsFor(searchOperation).length).toBe(1);
+  await searchField(page).fill('tomato soup');
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 
-  const lateResponse = page.waitForResponse(`**/${operation}`);
+  const lateResponse = page.waitForResponse(`**/${searchOperation}`);
   release();
   await lateResponse;
-  await expect(results(page)).toHaveText(['Tomato soup']);
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 
-  await field(page).fill('no such thing');
-  await expect(search(page).getByText('No results found')).toBeVisible();
-  await field(page).fill('');
+  await searchField(page).fill('no such thing');
+  await expect(searchPopup(page).getByText('No results found')).toBeVisible();
+  await searchField(page).fill('');
   await expect(buttonNamed(page, 'Pizzas')).toBeVisible();
-  expect(demo.requestsFor(operation)).toHaveLength(3);
+  expect(demo.requestsFor(searchOperation)).toHaveLength(3);
 });
 
 test('offers to repeat a failed search', async ({ page, demo }) => {
   await openSearch(page, 'pondic-grill');
-  demo.nextRequest(operation, { fail: 500, times: 3 });
-  await field(page).fill('tomato soup');
+  demo.nextRequest(searchOperation, { fail: 500, times: 3 });
+  await searchField(page).fill('tomato soup');
   await buttonNamed(page, 'Refresh').click();
-  await expect(results(page)).toHaveText(['Tomato soup']);
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
 test('closes the on-screen keyboard on Enter, so that it does not cover the results', async ({ page }) => {
   await openSearch(page, 'pondic-grill');
-  await field(page).fill('tomato soup');
-  await field(page).press('Enter');
-  await expect(field(page)).not.toBeFocused();
-  await expect(results(page)).toHaveText(['Tomato soup']);
+  await searchField(page).fill('tomato soup');
+  await searchField(page).press('Enter');
+  await expect(searchField(page)).not.toBeFocused();
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
 test('searches only the category group that the customer has opened', async ({ page, demo }) => {
   await openSearch(page, 'pondic-market');
   const searchedCategories = () =>
-    demo.requestsFor(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
-  // Finds a product of a group that isn't open, and adds it to the cart from the results.
-  await field(page).fill('cola');
-  await results(page).first().getByRole('button').click();
+    demo.requestsFor(searchOperation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
+  // As long as no category group is open, the search finds the products of all groups.
+  await searchField(page).fill('cola');
+  await resultHeadings(page).first().getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
   await expect(page.locator('app-side-cart')).toContainText('Cola');
 
-  await field(page).fill('');
+  await searchField(page).fill('');
   await buttonNamed(page, 'Food').click();
-  await field(page).fill('cola');
-  await expect(search(page).getByText('No results found')).toBeVisible();
+  await searchField(page).fill('cola');
+  await expect(searchPopup(page).getByText('No results found')).toBeVisible();
   expect(searchedCategories()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
 
   // The group "Drinks" has a single category, so Back returns to the list of groups, not to a list of categories.
   await buttonNamed(page, 'Back').click();
   await buttonNamed(page, 'Drinks').click();
-  await expect(results(page).first()).toBeVisible();
+  await expect(resultHeadings(page).first()).toBeVisible();
   await buttonNamed(page, 'Back').click();
   await expect(buttonNamed(page, 'Drinks')).toBeVisible();
 });
@@ -81,12 +81,12 @@ test.describe('for a signed-in customer', () => {
     const { customer_id } = demo.customers.get(sampleMobile)!;
     demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
     await openSearch(page, 'pondic-grill');
-    await field(page).fill('tomato');
-    await expect(results(page).nth(1)).toBeVisible();
+    await searchField(page).fill('tomato');
+    await expect(resultHeadings(page).nth(1)).toBeVisible();
     await buttonNamed(page, 'Search filters').click();
     await page.getByRole('checkbox', { name: 'Favorite products' }).click();
     await page.getByRole('button', { name: 'OK' }).click();
-    await expect(results(page)).toHaveText(['Pizza Margherita']);
+    await expect(resultHeadings(page)).toHaveText(['Pizza Margherita']);
   });
 });
 
@@ -98,13 +98,13 @@ test('shows the floating search button on a phone only while no bar contains a s
   await expect(floatingButton).toHaveAttribute('inert');
   await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 800));
   await floatingButton.getByRole('button').click();
-  await expect(field(page)).toBeFocused();
+  await expect(searchField(page)).toBeFocused();
 
   // A product in the cart brings up the checkout bar, which has a search button, too.
-  await field(page).fill('tomato soup');
-  await results(page).getByRole('button').click();
+  await searchField(page).fill('tomato soup');
+  await resultHeadings(page).getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
-  await search(page).getByRole('button', { name: 'Close' }).click();
+  await searchPopup(page).getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('link', { name: 'CHECKOUT' })).toBeVisible();
   await expect(floatingButton).toHaveAttribute('inert');
 });
@@ -115,7 +115,7 @@ test('waits for a slow catalog before searching, and can reload a failed one', a
   const endFailure = demo.nextRequest(catalogFile, { fail: 500, times: Infinity });
   await page.goto('/#/catalog/pondic-grill');
   await page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' }).click();
-  await field(page).fill('tomato soup');
+  await searchField(page).fill('tomato soup');
   const refreshButton = buttonNamed(page, 'Refresh');
   await expect(refreshButton).toBeVisible();
   endFailure();
@@ -123,10 +123,10 @@ test('waits for a slow catalog before searching, and can reload a failed one', a
   await refreshButton.click();
   await expect(refreshButton).toBeHidden();
   await page.clock.runFor(2000);
-  await expect(search(page).getByText('No results found')).toBeHidden();
-  expect(demo.requestsFor(operation)).toHaveLength(0);
+  await expect(searchPopup(page).getByText('No results found')).toBeHidden();
+  expect(demo.requestsFor(searchOperation)).toHaveLength(0);
   release();
-  await expect(results(page)).toHaveText(['Tomato soup']);
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
 test('hides the floating search button at the end of the catalog', async ({ page }) => {
@@ -138,9 +138,9 @@ test('hides the floating search button at the end of the catalog', async ({ page
 
   await page.setViewportSize({ width: 820, height: 600 });
   await page.goto('/#/catalog/pondic-market');
-  const choices = page.locator('app-hyper-categories-selection-modal');
-  await choices.getByRole('button', { name: 'Food' }).click();
-  await choices.getByRole('button', { name: 'Fruit & vegetables' }).click();
+  const hyperCategoryPopup = page.locator('app-hyper-categories-selection-modal');
+  await hyperCategoryPopup.getByRole('button', { name: 'Food' }).click();
+  await hyperCategoryPopup.getByRole('button', { name: 'Fruit & vegetables' }).click();
   const scroll = (to: 'middle' | 'end') =>
     page.locator('#scrollDiv').evaluate((list, to) => list.scrollTo(0, to === 'end' ? list.scrollHeight : 300), to);
   for (const [position, isHidden] of [

@@ -25,7 +25,7 @@ async function checkOut(page: Page, total: string) {
 }
 
 /** Sends the order, but loses each response and event that would confirm it. */
-async function loseResponses(page: Page, demo: Demo) {
+async function sendWithLostResponses(page: Page, demo: Demo) {
   demo.blockChannels();
   const endFailures = [
     demo.nextRequest('getUserOrders', { fail: 503, times: Infinity }),
@@ -39,10 +39,10 @@ async function loseResponses(page: Page, demo: Demo) {
 }
 
 /** Creates an order on the server, although the app reports that sending has failed. */
-async function loseOrder(page: Page, demo: Demo) {
+async function sendUnconfirmedOrder(page: Page, demo: Demo) {
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
-  await loseResponses(page, demo);
+  await sendWithLostResponses(page, demo);
   expect(orderTotals(demo)).toEqual(['21.00']);
 }
 
@@ -51,11 +51,11 @@ async function closeSummary(page: Page) {
   await expect(button(page, 'Send')).toBeHidden();
 }
 
-async function removeOne(page: Page) {
+async function decreaseQuantity(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** Lets changes of `lastOrder` by another window arrive 200 ms late, as in a busy browser. */
+/** Delays changes that another window makes to `lastOrder` in localStorage by 200 ms, as in a busy browser. */
 function delayLastOrder() {
   const { getItem } = Storage.prototype;
   let lastOrder = null as string | null;
@@ -70,9 +70,9 @@ function delayLastOrder() {
 test.use({ signedInAs: eleni, localStorage: savedData });
 
 test('warns that an order reported as failed has succeeded, before it sends another one', async ({ page, demo }) => {
-  await loseOrder(page, demo);
+  await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
-  await removeOne(page);
+  await decreaseQuantity(page);
   await checkOut(page, '10.50€');
   await button(page, 'Send').click();
   await expect(pendingOrderDialog(page)).toContainText('21.00€');
@@ -82,7 +82,7 @@ test('warns that an order reported as failed has succeeded, before it sends anot
 });
 
 test('asks only once whether to order again despite a pending order', async ({ page, demo }) => {
-  await loseOrder(page, demo);
+  await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
   demo.blockChannels(false);
   // Waits until the app knows about the pending order.
@@ -100,7 +100,7 @@ test('asks again before ordering when there is a second pending order', async ({
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
   await button(page, 'Yes').click();
-  await loseResponses(page, demo);
+  await sendWithLostResponses(page, demo);
   await closeSummary(page);
   demo.blockChannels(false);
   await page.goto('/#/orders');
@@ -134,7 +134,7 @@ test.describe('on a slow network', () => {
   });
 
   test('empties the cart after an order that was interrupted by a reload', async ({ page, demo }) => {
-    const readSaved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
+    const readLocalStorage = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
     await page.goto('/#/cart');
     await checkOut(page, '21.00€');
     demo.nextRequest('createorder', { loseResponse: 'silently' });
@@ -142,15 +142,15 @@ test.describe('on a slow network', () => {
     await expect.poll(() => orderTotals(demo)).toEqual(['21.00']);
     const release = demo.nextRequest('stores.json', { delay: Infinity });
     await page.reload();
-    await expect.poll(() => readSaved('orderUnderWay')).toBeNull();
+    await expect.poll(() => readLocalStorage('orderUnderWay')).toBeNull();
     release();
     await expect(page.locator('app-order-item')).toContainText('21.00€');
-    expect(await readSaved('cart')).toBeNull();
+    expect(await readLocalStorage('cart')).toBeNull();
   });
 });
 
-for (const hasArrived of [true, false]) {
-  test.describe(`after closing a window whose order ${hasArrived ? 'reached' : 'did not reach'} the server`, () => {
+for (const isReceived of [true, false]) {
+  test.describe(`after closing a window whose order ${isReceived ? 'reached' : 'did not reach'} the server`, () => {
     /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
@@ -167,7 +167,7 @@ for (const hasArrived of [true, false]) {
       demo.blockChannels();
       const release = demo.nextRequest(
         'createorder',
-        hasArrived ? { loseResponse: 'silently' } : { delay: Infinity, fail: 503 },
+        isReceived ? { loseResponse: 'silently' } : { delay: Infinity, fail: 503 },
       );
       await button(closingWindow, 'CHECKOUT').click();
       await button(closingWindow, 'Send').click();
@@ -193,7 +193,7 @@ for (const hasArrived of [true, false]) {
       demo,
     }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // Changes the cart in `page`, because localStorage holds the cart that was changed last.
+      // Changes the cart in `page`, because localStorage holds the cart of the window that changed it last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -206,18 +206,18 @@ for (const hasArrived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('does not order products that were removed from the cart meanwhile', async ({ page, demo }) => {
+    test('does not include products that were removed after the interrupted order', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
-      await removeOne(page);
+      await decreaseQuantity(page);
       await checkOut(page, '10.50€');
       await button(page, 'Send').click();
-      if (hasArrived) {
+      if (isReceived) {
         await runUntil(page, pendingOrderDialog(page));
         await expect(pendingOrderDialog(page)).toContainText('21.00€');
         await button(page, 'Yes').click();
       }
       await runUntil(page, confirmation(page));
-      expect(orderTotals(demo)).toEqual(hasArrived ? ['21.00', '10.50'] : ['10.50']);
+      expect(orderTotals(demo)).toEqual(isReceived ? ['21.00', '10.50'] : ['10.50']);
     });
   });
 }

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { sampleMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
-const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const serviceButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('ion-modal');
 /** Popup to select the member of staff for the service. */
 const staffPopup = (page: Page) => page.locator('.artistModalCss');
@@ -15,8 +15,8 @@ test('opens the services of a store from its card on the home page', async ({ pa
   await page.route('**/en/catalog.json', async route => {
     const response = await route.fetch();
     const promotions = [{ description: 'Half price for staff', exclusiveMobilesActive: true }];
-    const tasting = '"product_id":"wine-tasting"';
-    const body = (await response.text()).replace(tasting, `"promotions":${JSON.stringify(promotions)},${tasting}`);
+    const tastingId = '"product_id":"wine-tasting"';
+    const body = (await response.text()).replace(tastingId, `"promotions":${JSON.stringify(promotions)},${tastingId}`);
     await route.fulfill({ response, body });
   });
   await page.goto('/');
@@ -26,10 +26,10 @@ test('opens the services of a store from its card on the home page', async ({ pa
 
   await expect(page.getByRole('heading', { name: 'Wine school, Thissio' })).toBeVisible();
   await expect(page.getByText('9 Moustou Street, Thissio')).toBeVisible();
-  const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
-  await expect(tasting).toContainText('22.00€');
-  await expect(tasting).toContainText("60'");
-  await expect(tasting, 'the promotion is for other customers').not.toContainText('Half price for staff');
+  const tastingItem = page.locator('app-reservation-product-item', { has: serviceButton(page, 'Five wines') });
+  await expect(tastingItem).toContainText('22.00€');
+  await expect(tastingItem).toContainText("60'");
+  await expect(tastingItem, 'the promotion is for other customers').not.toContainText('Half price for staff');
   await expect(appointmentsTab(page)).toBeHidden();
   await expect(page.getByRole('navigation')).toHaveCount(0);
 
@@ -48,10 +48,10 @@ test('opens the services of a store from its card on the home page', async ({ pa
 test('starts a booking when a service is selected, and cancels it on Back', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
   const endFailure = demo.nextRequest('barista-lesson.json', { fail: 500, times: Infinity });
-  await service(page, 'Barista lesson').click();
+  await serviceButton(page, 'Barista lesson').click();
   await page.getByRole('button', { name: 'OK' }).click();
   endFailure();
-  await service(page, 'Barista lesson').dblclick();
+  await serviceButton(page, 'Barista lesson').dblclick();
   await expect(staffPopup(page)).toBeVisible();
   const lastPriceRequest = () => demo.requestsFor('calculateFinalPrice').at(-1)?.body;
   await expect
@@ -60,16 +60,16 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
   await staffPopup(page).getByRole('button', { name: 'Back' }).click();
   await expect(staffPopup(page)).toBeHidden();
 
-  // A service with options shows its details first.
   await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
   await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
-  await service(page, 'Cookies').click();
+  // A service with options shows its details before the choice of staff.
+  await serviceButton(page, 'Cookies').click();
   const details = popup(page);
   await details.getByRole('radio', { name: 'Animals' }).check();
   await details.getByRole('button', { name: 'Add' }).click();
   await expect(staffPopup(page)).toBeVisible();
   await page.reload();
-  await expect(service(page, 'Cookies'), 'the last selected group is open').toBeEnabled();
+  await expect(serviceButton(page, 'Cookies'), 'the last selected group is open').toBeEnabled();
   await expect(staffPopup(page)).toBeHidden();
 });
 
@@ -88,6 +88,6 @@ test.describe('for a customer with a coupon', () => {
     await expect(() => popup(page).getByRole('checkbox').check({ timeout: 1000 })).toPass();
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();
-    await expect(service(page, 'Five wines')).toBeEnabled();
+    await expect(serviceButton(page, 'Five wines')).toBeEnabled();
   });
 });

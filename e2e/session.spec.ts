@@ -42,11 +42,11 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('signs the customer out in every window, also after a reload', async ({ page, context, demo }) => {
-    const second = await context.newPage();
-    for (const window of [second, page]) await window.goto('/');
+    const secondWindow = await context.newPage();
+    for (const window of [secondWindow, page]) await window.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
     await logOut(page);
-    for (const window of [page, second]) await expect(loginButton(window)).toBeVisible();
+    for (const window of [page, secondWindow]) await expect(loginButton(window)).toBeVisible();
     await page.reload();
     await expect(loginButton(page)).toBeVisible();
     expect(await savedToken(page)).toBeNull();
@@ -60,14 +60,14 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('shows messages from the server in every window, also after reconnecting', async ({ page, context, demo }) => {
-    const second = await context.newPage();
-    for (const window of [page, second]) await window.goto('/');
+    const secondWindow = await context.newPage();
+    for (const window of [page, secondWindow]) await window.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
 
     demo.dropChannels();
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(4);
     demo.sendEvent(mobile, { event: 'piraeus_info_popup', comments: 'Your bank says yes' });
-    for (const window of [page, second]) await expect(window.getByText('Your bank says yes')).toBeVisible();
+    for (const window of [page, secondWindow]) await expect(window.getByText('Your bank says yes')).toBeVisible();
   });
 
   test('reports a lost connection only after several seconds', async ({ page, demo }) => {
@@ -153,9 +153,9 @@ test.describe('comments and options of an order', () => {
 
     // Signing out in another window has the same effect.
     await fillIn();
-    const second = await context.newPage();
-    await second.goto('/');
-    await logOut(second);
+    const secondWindow = await context.newPage();
+    await secondWindow.goto('/');
+    await logOut(secondWindow);
     await expect(loginButton(page)).toBeVisible();
     await expectCleared();
     const savedData = await page.evaluate(() => JSON.stringify(localStorage));
@@ -184,7 +184,7 @@ test.describe('comments and options of an order', () => {
       const previousToken = await savedToken(page);
       await signIn(page, demo, nextMobile);
       await expect.poll(() => savedToken(page)).not.toBe(previousToken);
-      // Ends the failure only now, or the first customer's record could still load.
+      // Ends the failure only after the next customer has signed in, or the first customer's record could load.
       endFailure();
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');
@@ -284,15 +284,15 @@ test.describe('while the customer record cannot be loaded', () => {
 
     test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
       const endFailure = demo.nextRequest('get-customer-data', { refuse: 'general_error', times: Infinity });
-      const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
+      const refreshButton = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
         // The query forces a reload. Otherwise the button of the previous page could match.
         await page.goto(`/?${path}#/${path}`);
-        await expect(refresh).toBeVisible();
+        await expect(refreshButton).toBeVisible();
       }
-      const { length } = demo.requestsFor('get-customer-data');
-      await refresh.click();
-      await expect.poll(() => demo.requestsFor('get-customer-data').length).toBeGreaterThan(length);
+      const requestCount = demo.requestsFor('get-customer-data').length;
+      await refreshButton.click();
+      await expect.poll(() => demo.requestsFor('get-customer-data').length).toBeGreaterThan(requestCount);
       endFailure();
       await runUntil(page, page.getByText('There are no saved orders'), 5000);
     });
@@ -313,15 +313,15 @@ test.describe('while the customer record cannot be loaded', () => {
 });
 
 test.describe('for a signed-in customer at the cart', () => {
-  const line = {
+  const pizza = {
     cart_id: '1',
     product_id: 'pizza-margherita',
     name: 'Margherita',
     quantity: 1,
     store_id: 'pondic-grill',
   };
-  const saved = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
-  test.use({ signedInAs: mobile, localStorage: { ...saved, cart: JSON.stringify([line]) } });
+  const savedData = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
+  test.use({ signedInAs: mobile, localStorage: { ...savedData, cart: JSON.stringify([pizza]) } });
 
   test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
     const { app } = groups['pondic'];
@@ -332,14 +332,14 @@ test.describe('for a signed-in customer at the cart', () => {
     });
     const release = demo.nextRequest('fetchcustomerpoints', { delay: Infinity, response: { success: true, data } });
     await page.goto('/#/cart');
-    const name = page.getByLabel('First Name');
-    await expect(name).toHaveValue('Eleni');
+    const firstNameField = page.getByLabel('First Name');
+    await expect(firstNameField).toHaveValue('Eleni');
     await expect.poll(() => demo.requestsFor('fetchcustomerpoints')).toHaveLength(1);
 
     const addresses = [{ address_id: 'beach', formatted_address: '1 Beach Road' }];
     Object.assign(demo.customers.get(mobile)!, { addresses });
-    await name.fill('Nora');
-    await name.blur();
+    await firstNameField.fill('Nora');
+    await firstNameField.blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ firstName: 'Nora', addresses });
 
     const responseArrived = page.waitForResponse(/fetchcustomerpoints/);
@@ -348,7 +348,7 @@ test.describe('for a signed-in customer at the cart', () => {
     await page.getByLabel('Last Name').fill('Marinaki');
     await page.getByLabel('Last Name').blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ lastName: 'Marinaki', firstName: 'Nora' });
-    await expect(name).toHaveValue('Nora');
+    await expect(firstNameField).toHaveValue('Nora');
   });
 
   test('closes the order summary when another window signs in a different customer', async ({ page, demo }) => {
@@ -360,18 +360,18 @@ test.describe('for a signed-in customer at the cart', () => {
     const sendButton = page.getByRole('button', { name: 'Send', exact: true });
     await expect(sendButton).toBeVisible();
     await page.keyboard.press('Escape');
-    const name = page.getByLabel('First Name');
-    await name.fill('Nora');
+    const firstNameField = page.getByLabel('First Name');
+    await firstNameField.fill('Nora');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect(sendButton).toBeVisible();
-    await name.evaluate((field: HTMLInputElement) => {
+    await firstNameField.evaluate((field: HTMLInputElement) => {
       field.value = 'Typed';
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
     await signInOtherCustomer(page, demo, nextMobile);
     await expect(sendButton).toBeHidden();
-    await expect(name).toHaveValue('Nikos');
+    await expect(firstNameField).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
     await page.clock.runFor(3000);

@@ -7,7 +7,7 @@ const welcomeText = (page: Page) => page.getByText('Welcome Eleni!');
 const savedToken = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 /** Waits for the field of the one-time code. The field appears once the code has been sent. */
-async function codeField(page: Page, name = '6-digit code') {
+async function waitForCodeField(page: Page, name = '6-digit code') {
   const field = page.getByRole('textbox', { name });
   await expect(field).toBeFocused();
   return field;
@@ -17,7 +17,7 @@ async function requestCode(page: Page, number = mobile) {
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(number);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  return codeField(page);
+  return waitForCodeField(page);
 }
 
 /** Delays the script of reCAPTCHA until the returned function is called. */
@@ -42,18 +42,18 @@ async function reload(page: Page) {
 
 test('signs a guest in with mobile number and code, also after a reload', async ({ page, demo }) => {
   await page.goto('/');
-  const code = await requestCode(page, '690 000 0000');
+  const codeField = await requestCode(page, '690 000 0000');
   expect(demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
-  await code.pressSequentially('12345');
+  await codeField.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
   // Delays the closing of the popup, so that the login response arrives first.
   await page.locator('ion-modal').evaluate((popup: HTMLElement & { dismiss(): Promise<boolean> }) => {
     const dismiss = popup.dismiss.bind(popup);
     popup.dismiss = () => new Promise(closed => setTimeout(() => closed(dismiss()), 1000));
   });
-  await code.fill(demo.code(mobile));
-  await code.press('Enter');
+  await codeField.fill(demo.code(mobile));
+  await codeField.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
@@ -75,16 +75,16 @@ test('keeps an invalid number or a wrong code in its field for correction', asyn
   await expect(page.getByText('Please check your mobile number')).toBeHidden();
   await page.getByRole('button', { name: 'Add mobile' }).click();
 
-  const code = await codeField(page);
+  const codeField = await waitForCodeField(page);
   const sentCode = demo.code(mobile);
-  await code.fill(sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10));
+  await codeField.fill(sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   expect(await savedToken(page)).toBeNull();
-  await code.press('End');
-  await code.press('Backspace');
+  await codeField.press('End');
+  await codeField.press('Backspace');
   await expect(page.getByText('Wrong or expired code!')).toBeHidden();
-  await code.pressSequentially(sentCode[5]);
+  await codeField.pressSequentially(sentCode[5]);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -99,12 +99,12 @@ test('lets the guest correct the mobile number, also after closing the code popu
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await expect(numberField).toHaveValue('6911111111');
   await numberField.press('Enter');
-  await codeField(page);
+  await waitForCodeField(page);
   await page.getByRole('button', { name: 'EDIT' }).click();
   await expect(numberField).toHaveValue('6911111111');
   await numberField.fill(mobile);
   await numberField.press('Enter');
-  await (await codeField(page)).fill(demo.code(mobile));
+  await (await waitForCodeField(page)).fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(welcomeText(page)).toBeVisible();
 });
@@ -112,37 +112,37 @@ test('lets the guest correct the mobile number, also after closing the code popu
 test('ignores a late login response for a number that was changed meanwhile', async ({ page, demo }) => {
   await page.goto('/');
   const release = demo.nextRequest('login', { delay: Infinity });
-  const code = await requestCode(page, '6911111111');
-  await code.fill(demo.code('6911111111'));
-  await code.press('Enter');
+  const codeField = await requestCode(page, '6911111111');
+  await codeField.fill(demo.code('6911111111'));
+  await codeField.press('Enter');
   await expect.poll(() => demo.requestsFor('login')).toHaveLength(1);
   // Waits 30 seconds, until the loading indicator closes and EDIT can be tapped.
   await page.clock.runFor(30_000);
   await page.getByRole('button', { name: 'EDIT' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  await codeField(page);
+  await waitForCodeField(page);
   release();
   await expect.poll(() => demo.customers.has('6911111111')).toBe(true);
-  await code.fill(demo.code(mobile));
-  await code.press('Enter');
+  await codeField.fill(demo.code(mobile));
+  await codeField.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
   expect(demo.state.tokens.get((await savedToken(page)) ?? '')?.mobile).toBe(mobile);
 });
 
 test('replaces a wrong code when the guest types the right one', async ({ page, demo }) => {
   await page.goto('/');
-  const code = await requestCode(page);
+  const codeField = await requestCode(page);
   const sentCode = demo.code(mobile);
-  const wrong = sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10);
-  await code.pressSequentially('12');
+  const wrongCode = sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10);
+  await codeField.pressSequentially('12');
   // Phones suggest the code from a text message and insert it at the cursor.
-  await page.keyboard.insertText(wrong);
-  await expect(code).toHaveValue(wrong);
+  await page.keyboard.insertText(wrongCode);
+  await expect(codeField).toHaveValue(wrongCode);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   // On a phone, a tap into the field opens the keyboard again.
-  await code.click();
+  await codeField.click();
   await page.keyboard.type(sentCode);
   await page.keyboard.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
@@ -154,35 +154,35 @@ test('sends a new code on request', async ({ page, demo }) => {
   await page.getByRole('button', { name: 'Resend SMS' }).click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  const code = await codeField(page);
-  await code.fill(demo.code(mobile));
-  await code.press('Enter');
+  const codeField = await waitForCodeField(page);
+  await codeField.fill(demo.code(mobile));
+  await codeField.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
   expect(demo.requestsFor('create_one_time_password')).toHaveLength(2);
 });
 
 test('reopens the code popup after a reload, unless it was closed or the code is too old', async ({ page, demo }) => {
-  const code = page.getByRole('textbox', { name: '6-digit code' });
+  const codeField = page.getByRole('textbox', { name: '6-digit code' });
   await page.goto('/');
   await requestCode(page);
   await reload(page);
   await reload(page);
-  await codeField(page);
+  await waitForCodeField(page);
   await expect(page.getByText(mobile)).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
-  await expect(code).toBeHidden();
+  await expect(codeField).toBeHidden();
   await reload(page);
-  await expect(code).toBeHidden();
+  await expect(codeField).toBeHidden();
 
   await requestCode(page);
   await page.clock.runFor(5 * 60_000);
   await reload(page);
-  await expect(code).toBeHidden();
+  await expect(codeField).toBeHidden();
 
   await requestCode(page);
   await reload(page);
-  await code.fill(demo.code(mobile));
-  await code.press('Enter');
+  await codeField.fill(demo.code(mobile));
+  await codeField.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
 });
@@ -215,11 +215,11 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
     await page.getByRole('button', { name: 'Add mobile' }).click();
 
-    const code = await codeField(page);
-    await code.fill('654321');
+    const codeField = await waitForCodeField(page);
+    await codeField.fill('654321');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(page.getByText('Please type the correct SMS password')).toBeVisible();
-    await code.fill('123456');
+    await codeField.fill('123456');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(welcomeText(page)).toBeVisible();
     expect(codeRequests).toEqual([{ phoneNumber: '+306900000000', recaptchaToken: 'a-person' }]);
@@ -237,7 +237,7 @@ test('sends the code once reCAPTCHA is ready if the guest enters the number earl
   await numberField.fill(mobile);
   await numberField.press('Enter');
   release();
-  await codeField(page);
+  await waitForCodeField(page);
   expect(codeRequests).toHaveLength(1);
 });
 
@@ -257,7 +257,7 @@ test('shows the reCAPTCHA checkbox again when the code could not be sent', async
   await page.getByRole('checkbox').click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  await codeField(page);
+  await waitForCodeField(page);
 });
 
 async function selectDelivery(page: Page) {
@@ -289,17 +289,17 @@ test.describe('for a guest who selects delivery', () => {
   });
 });
 
-const checkPopups: [name: string, group: string, open: (page: Page) => Promise<void>][] = [
+const recaptchaPopups: [name: string, group: string, open: (page: Page) => Promise<void>][] = [
   ['the login popup', 'pondic', page => page.getByRole('button', { name: 'LOGIN / REGISTER' }).click()],
   ['the login sheet', 'orlinda', page => page.getByRole('button', { name: 'Login / Register' }).click()],
   ['the security check', 'pondic', selectDelivery],
 ];
-for (const [name, group, open] of checkPopups) {
+for (const [name, group, openPopup] of recaptchaPopups) {
   test(`shows the whole reCAPTCHA box in ${name}, also on small phones`, async ({ page, demo }) => {
     demo.setGroup(group);
     await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
     await page.goto('/');
-    await open(page);
+    await openPopup(page);
     for (const width of [320, 390, 1280]) {
       await page.setViewportSize({ width, height: 640 });
       await expect(page.locator('.outside-check')).toBeInViewport({ ratio: 1 });
@@ -328,8 +328,8 @@ test('accepts only a mobile number of ten digits in the login sheet of a booking
   await numberField.pressSequentially('01');
   await expect(numberField).toHaveValue(mobile);
   await loginButton.click();
-  const code = await codeField(page, 'enter the code');
-  await code.fill(demo.code(mobile));
+  const codeField = await waitForCodeField(page, 'enter the code');
+  await codeField.fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByRole('img', { name: 'You are signed in' })).toBeVisible();
 });

@@ -19,7 +19,7 @@ test.use({
 });
 
 /** Closes the app and opens it again on the same phone a day later. */
-async function nextDay(page: Page, demo: Demo) {
+async function reopenNextDay(page: Page, demo: Demo) {
   const context = page.context();
   await page.close();
   demo.setTime(demo.now() + day);
@@ -36,7 +36,7 @@ async function startOrder(page: Page, orderType: 'Delivery' | 'Take away' | 'Din
   await page.locator('app-order-now-popup').getByText(orderType, { exact: true }).click();
 }
 
-async function add(page: Page, product: string, price: string) {
+async function addProduct(page: Page, product: string, price: string) {
   await page.getByRole('button', { name: product }).first().click();
   await page.getByRole('button', { name: `ADD ${price}` }).click();
 }
@@ -55,9 +55,9 @@ test('sends a delivery order paid by card, and remembers the address the next da
     await button(page, 'CHECKOUT').click();
     await button(page, 'CONTINUE').click();
     await page.getByText('I accept the payment terms').click();
-    const bank = page.context().waitForEvent('page');
+    const bankPagePromise = page.context().waitForEvent('page');
     await button(page, `PAY ONLINE ${amount}`).click();
-    await (await bank).getByRole('button', { name: 'Pay' }).click();
+    await (await bankPagePromise).getByRole('button', { name: 'Pay' }).click();
     await expect(orderCards(page).first()).toContainText('Pending');
   };
 
@@ -65,7 +65,7 @@ test('sends a delivery order paid by card, and remembers the address the next da
   await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
   await page.keyboard.press('Enter');
   await button(page, 'Save address').click();
-  await add(page, 'Pizza Margherita', '10.50€');
+  await addProduct(page, 'Pizza Margherita', '10.50€');
   await checkoutLink(page, '13.00€').click();
   await signInWithName(page, demo);
   await page.getByLabel('Doorbell name').fill('Marinou');
@@ -77,10 +77,10 @@ test('sends a delivery order paid by card, and remembers the address the next da
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
   await expect(orderCards(page)).toContainText('Complete');
 
-  page = await nextDay(page, demo);
+  page = await reopenNextDay(page, demo);
   await expect(page.getByText('Welcome Maria!')).toBeVisible();
   await button(page, /CONTINUE TO CATALOG.*Elias Street 12/).click();
-  await add(page, 'Pizza Special', '12.50€');
+  await addProduct(page, 'Pizza Special', '12.50€');
   await checkoutLink(page, '15.00€').click();
   await expect(page.getByLabel('Doorbell name')).toHaveValue('Marinou');
   await expect(page.getByLabel('Floor')).toHaveValue('2');
@@ -100,7 +100,7 @@ test('sends a take-away order paid in cash, and remembers the order type the nex
 
   await startOrder(page, 'Take away');
   await button(page, /Koukaki/).click();
-  await add(page, 'Pizza Margherita', '10.50€');
+  await addProduct(page, 'Pizza Margherita', '10.50€');
   await checkoutLink(page, '10.50€').click();
   await signInWithName(page, demo);
   const checkoutBar = page.locator('.checkout');
@@ -112,9 +112,9 @@ test('sends a take-away order paid in cash, and remembers the order type the nex
   await expect(orderCards(page)).toContainText('10.50€');
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
 
-  page = await nextDay(page, demo);
+  page = await reopenNextDay(page, demo);
   await button(page, /CONTINUE TO CATALOG.*Take Away/).click();
-  await add(page, 'Pizza Special', '12.50€');
+  await addProduct(page, 'Pizza Special', '12.50€');
   await checkoutLink(page, '12.50€').click();
   await send();
   await expect(orderCards(page)).toHaveText([/12.50€/, /10.50€/]);
@@ -138,24 +138,24 @@ test('sends two dine-in orders of a guest, and forgets the table by the next day
 
   await startOrder(page, 'Dine In');
   await selectTable();
-  await add(page, 'Fresh orange juice', '3.00€');
+  await addProduct(page, 'Fresh orange juice', '3.00€');
   await checkoutLink(page, '3.00€').click();
   await send();
   await startOrder(page, 'Dine In');
   await selectTable();
-  await add(page, 'Greek coffee', '1.90€');
+  await addProduct(page, 'Greek coffee', '1.90€');
   await checkoutLink(page, '1.90€').click();
   await send();
   expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '1.90' }]);
 
-  page = await nextDay(page, demo);
+  page = await reopenNextDay(page, demo);
   await button(page, 'English').click();
   await expect(button(page, 'NEW ORDER')).toBeVisible();
   await expect(button(page, /CONTINUE/)).toBeHidden();
 });
 
 test('books a lesson for a new customer, and another one the next day', async ({ page, demo }) => {
-  const book = async (time: string) => {
+  const selectLesson = async (time: string) => {
     await page.getByText('Coffee school').click();
     await page.getByText('Barista lesson').click();
     await page.getByRole('radio', { name: 'Mara' }).check();
@@ -175,20 +175,20 @@ test('books a lesson for a new customer, and another one the next day', async ({
   demo.setGroup('orlinda');
   await page.goto('/');
   await button(page, 'English').click();
-  await book('10:30');
+  await selectLesson('10:30');
   await signInWithName(page, demo);
   await send();
   await expect(bookingCards()).toContainText('Wednesday 4 March, 10:30');
 
-  page = await nextDay(page, demo);
-  await book('16:00');
+  page = await reopenNextDay(page, demo);
+  await selectLesson('16:00');
   await send();
   await expect(bookingCards()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
 });
 
 test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
-  /** Waits until the WebSocket has been opened `times` times: it delivers the stamps from the till. */
+  /** Waits until the WebSocket has connected `times` times, because it delivers the stamps from the till. */
   const waitForWebSocket = (times: number) =>
     expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThanOrEqual(times);
 
@@ -203,7 +203,7 @@ test('collects stamps for a new customer, and creates the gift coupon the next d
   demo.addStamps(mobile, 'coffee-card', 5);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
 
-  page = await nextDay(page, demo);
+  page = await reopenNextDay(page, demo);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
   await waitForWebSocket(2);
   demo.addStamps(mobile, 'coffee-card', 3);

@@ -3,7 +3,7 @@ import { openByLink, openFirstPage } from '../tools/first-page';
 import { expect, runUntil, test } from './fixture';
 
 const restartText = 'Failed to get important data, check your internet connection!';
-const newOrder = 'NEW ORDER';
+const newOrderText = 'NEW ORDER';
 
 test.describe(() => {
   test.use({ locale: 'de-AT' });
@@ -14,7 +14,7 @@ test.describe(() => {
     await expect(page.getByRole('alert')).toContainText('Internetverbindung');
     await page.unroute('**/settings.json');
     await page.getByRole('button', { name: 'Noch einmal versuchen' }).click();
-    await expect(page.getByText(newOrder)).toBeVisible();
+    await expect(page.getByText(newOrderText)).toBeVisible();
   });
 });
 
@@ -37,7 +37,7 @@ for (const [problem, file, fault] of [
     await expect(restartDialog).toContainText(restartText);
     endFault();
     await page.getByRole('button', { name: 'Restart app' }).click();
-    await expect(page.getByText(newOrder)).toBeVisible();
+    await expect(page.getByText(newOrderText)).toBeVisible();
     await expect(page.getByRole('alertdialog')).toBeHidden();
   });
 }
@@ -52,7 +52,7 @@ for (const [state, fault, message] of [
 ] as const) {
   test(`asks for a restart without showing translation keys when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
-    // Waits until the browser has cached the scripts of the restart dialog, or they could load later than the texts.
+    // Lets the browser cache the scripts of the restart dialog, so that they don't load later than the translations.
     await page.waitForLoadState('networkidle');
     demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
     demo.nextRequest('assets/i18n/en.json', fault);
@@ -75,10 +75,10 @@ test('reports a failed start without waiting for the texts of the saved language
 test('opens the linked page and store after a restart when the page script failed to load', async ({ page }) => {
   await page.route('**/catalog-*.js', route => route.abort());
   await page.goto('/#/catalog/pondic-market');
-  const button = page.getByRole('button', { name: 'Restart app' });
-  await expect(button).toBeVisible();
+  const restartButton = page.getByRole('button', { name: 'Restart app' });
+  await expect(restartButton).toBeVisible();
   await page.unroute('**/catalog-*.js');
-  await button.click();
+  await restartButton.click();
   await expect(page.getByText('Fruit & vegetables').first()).toBeVisible();
   await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
 });
@@ -105,22 +105,22 @@ test('shows a centered loading indicator during a slow start, even without the s
   expect(x + width / 2).toBeCloseTo(page.viewportSize()!.width / 2, 0);
   await page.unroute('**/styles-*.css');
   release();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
 test('falls back to the default theme, and to no theme if the default fails to load', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/');
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
   expect(demo.requestsFor('sorvel.json')).toHaveLength(1);
-  const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
-  expect(await page.evaluate(accent)).toBe('#2c5d8f');
+  const readPrimaryColour = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
+  expect(await page.evaluate(readPrimaryColour)).toBe('#2c5d8f');
 
   demo.nextRequest('sorvel.json', { fail: 404, times: Infinity });
   await page.reload();
-  await expect(page.getByText(newOrder)).toBeVisible();
-  expect(await page.evaluate(accent)).toBe('');
+  await expect(page.getByText(newOrderText)).toBeVisible();
+  expect(await page.evaluate(readPrimaryColour)).toBe('');
 });
 
 test('loads new texts and catalogs after an update despite the browser cache', async ({ page, context, demo }) => {
@@ -204,52 +204,52 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
     splashScreenImage: 'pizza.png',
   };
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
-  const picture = page.locator('img[src*="splashscreen/pizza.png"]');
+  const splashPicture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
   await page.clock.pauseAt(demo.now() + 60_000);
   await page.goto('/');
-  await runUntil(page, picture, 20);
+  await runUntil(page, splashPicture, 20);
   await page.clock.runFor(1000);
-  await expect(picture).toBeVisible();
-  await expect(page.getByText(newOrder)).toBeHidden();
+  await expect(splashPicture).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeHidden();
   await page.clock.runFor(4000);
-  await expect(page.getByText(newOrder)).toBeVisible();
-  await expect(picture).toBeHidden();
+  await expect(page.getByText(newOrderText)).toBeVisible();
+  await expect(splashPicture).toBeHidden();
 
   await page.clock.resume();
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
-  await expect(page.getByText(newOrder)).toBeVisible();
+  await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
 test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {
   const requestedUrls: string[] = [];
   page.on('request', request => requestedUrls.push(request.url()));
-  const { scriptBytes: scripts, layoutShift: shift } = await openFirstPage(page);
+  const { scriptBytes, layoutShift } = await openFirstPage(page);
   const indexOfRequest = (file: RegExp) => requestedUrls.findIndex(url => file.test(url));
   expect(indexOfRequest(/settings\.json/), 'the settings are requested first').toBeLessThan(
     indexOfRequest(/\/angular-/),
   );
-  expect(scripts).toBeGreaterThan(100_000);
-  expect(scripts).toBeLessThan(160_000);
-  expect(shift).toBeLessThan(0.001);
+  expect(scriptBytes).toBeGreaterThan(100_000);
+  expect(scriptBytes).toBeLessThan(160_000);
+  expect(layoutShift).toBeLessThan(0.001);
 });
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  for (const [name, maxSize] of [
+  for (const [name, maxBytes] of [
     ['catalog', 280_000],
     ['cart', 320_000],
     ['points', 300_000],
   ] as const) {
     test(`loads few scripts when a link opens the ${name} page`, async ({ page, demo }) => {
-      const { scriptCount: files, scriptBytes: scripts } = await openByLink(page, name);
-      expect(files).toBeLessThanOrEqual(16);
+      const { scriptCount, scriptBytes } = await openByLink(page, name);
+      expect(scriptCount).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-preload~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
-      expect(scripts).toBeGreaterThan(100_000);
-      expect(scripts).toBeLessThan(maxSize);
+      expect(scriptBytes).toBeGreaterThan(100_000);
+      expect(scriptBytes).toBeLessThan(maxBytes);
       // The page uses the prefetched catalog instead of requesting it again.
       expect(demo.requestsFor('catalog.json').length).toBeLessThanOrEqual(1);
     });

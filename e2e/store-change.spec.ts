@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
-const line = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
+const createLine = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
 const preorderSlot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 const savedData = {
   store_id: 'pondic-grill',
-  cart: JSON.stringify([line('pondic-grill')]),
+  cart: JSON.stringify([createLine('pondic-grill')]),
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: preorderSlot }),
   selectedPaymentMethodID: '"viva"',
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
@@ -13,7 +13,7 @@ const savedData = {
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cartWarning = (page: Page) => page.getByText('products in cart will be deleted');
-const readSaved = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
+const readLocalStorage = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 
 test.describe('with a saved cart', () => {
   test.use({ localStorage: savedData });
@@ -21,7 +21,10 @@ test.describe('with a saved cart', () => {
   test('keeps cart, order type and payment method when the app is opened again', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('quenvo-get-preorder-days')).toHaveLength(1);
-    expect(await readSaved(page)).toMatchObject({ ...savedData, cart: expect.stringContaining('pizza-margherita') });
+    expect(await readLocalStorage(page)).toMatchObject({
+      ...savedData,
+      cart: expect.stringContaining('pizza-margherita'),
+    });
   });
 
   test('asks before a link to another store empties the cart', async ({ page }) => {
@@ -29,7 +32,7 @@ test.describe('with a saved cart', () => {
     await expect(cartWarning(page)).toBeVisible();
     await button(page, 'Cancel').click();
     await expect(page).toHaveURL(/catalog$/);
-    expect(await readSaved(page)).toMatchObject({
+    expect(await readLocalStorage(page)).toMatchObject({
       store_id: 'pondic-grill',
       cart: expect.stringContaining('margherita'),
     });
@@ -37,11 +40,11 @@ test.describe('with a saved cart', () => {
     await page.goto('/#/catalog/pondic-market');
     await button(page, 'Yes').click();
     const expectedData = { store_id: 'pondic-market', cart: '[]', selectedPaymentMethodID: '"cash"' };
-    await expect.poll(() => readSaved(page)).toMatchObject(expectedData);
-    const { deliveryMethodAddress, ...others } = await readSaved(page);
+    await expect.poll(() => readLocalStorage(page)).toMatchObject(expectedData);
+    const { deliveryMethodAddress, ...otherEntries } = await readLocalStorage(page);
     // The market offers no take-away, but the choice of take-away is kept for other stores.
     expect(deliveryMethodAddress).toBe(savedData.deliveryMethodAddress);
-    expect(others).not.toHaveProperty('checkboxPromotions');
+    expect(otherEntries).not.toHaveProperty('checkboxPromotions');
   });
 
   test('closes the question about the cart when the customer returns from the other store', async ({ page }) => {
@@ -50,14 +53,14 @@ test.describe('with a saved cart', () => {
     await expect(cartWarning(page)).toBeVisible();
     await page.goto('/#/cart');
     await expect(cartWarning(page)).toBeHidden();
-    expect(await readSaved(page)).toMatchObject({
+    expect(await readLocalStorage(page)).toMatchObject({
       store_id: 'pondic-grill',
       cart: expect.stringContaining('margherita'),
     });
   });
 
   test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
-    // Uses a cola: it has no options, so the price response doesn't change its line.
+    // Replaces the pizza by a cola, which has no options. So the price response doesn't change its cart line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const cartLine = page.locator('app-cart-list-product-item');
     const release = demo.nextRequest('calculateFinalPrice', { delay: Infinity });
@@ -66,27 +69,29 @@ test.describe('with a saved cart', () => {
     const otherWindow = await context.newPage();
     await otherWindow.goto('/#/catalog/pondic-market');
     await button(otherWindow, 'Yes').click();
-    await expect.poll(() => readSaved(otherWindow)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    await expect.poll(() => readLocalStorage(otherWindow)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
     release();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
-    expect(await readSaved(otherWindow), 'the price response does not restore the cart').toMatchObject({ cart: '[]' });
+    expect(await readLocalStorage(otherWindow), 'the price response does not restore the cart').toMatchObject({
+      cart: '[]',
+    });
     await page.reload();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     await page.getByRole('button', { name: 'More', exact: true }).click();
-    await expect.poll(async () => (await readSaved(otherWindow))['cart']).toContain('"quantity":2');
+    await expect.poll(async () => (await readLocalStorage(otherWindow))['cart']).toContain('"quantity":2');
     await expect(cartLine).toHaveCount(1);
   });
 });
 
 test.describe('with an address to which only one store delivers', () => {
   const selectedAddress = { address_id: '1', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
-  const delivery = { orderPickup: false, dineIn: false, selectedAddress };
-  const saved = {
+  const deliveryToAddress = { orderPickup: false, dineIn: false, selectedAddress };
+  const savedDeliveryOrder = {
     store_id: 'pondic-cafe',
-    cart: JSON.stringify([{ ...line('pondic-cafe'), product_id: 'filter-coffee' }]),
-    deliveryMethodAddress: JSON.stringify(delivery),
+    cart: JSON.stringify([{ ...createLine('pondic-cafe'), product_id: 'filter-coffee' }]),
+    deliveryMethodAddress: JSON.stringify(deliveryToAddress),
   };
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedDeliveryOrder });
 
   test('restores the address after a visit to a store that does not deliver there', async ({ page, demo }) => {
     await page.goto('/#/catalog');
@@ -96,7 +101,7 @@ test.describe('with an address to which only one store delivers', () => {
     await storeButton('Koukaki').click();
     await button(page, 'Cancel').click();
     await expect(deliveryMethod).toContainText('Rose Street 1');
-    expect(await readSaved(page)).toMatchObject({
+    expect(await readLocalStorage(page)).toMatchObject({
       store_id: 'pondic-cafe',
       cart: expect.stringContaining('filter-coffee'),
     });
@@ -105,7 +110,7 @@ test.describe('with an address to which only one store delivers', () => {
     await button(page, 'Yes').click();
     await expect(page.getByText('This store does not deliver to your address.')).toBeVisible();
     await expect(deliveryMethod).not.toContainText('Rose Street 1');
-    expect(await readSaved(page)).toMatchObject({ store_id: 'pondic-grill', cart: '[]' });
+    expect(await readLocalStorage(page)).toMatchObject({ store_id: 'pondic-grill', cart: '[]' });
 
     await storeButton('Pangrati').click();
     await expect(deliveryMethod).toContainText('Rose Street 1');
@@ -115,8 +120,8 @@ test.describe('with an address to which only one store delivers', () => {
 
 test.describe('with a store that offers only take-away', () => {
   const address = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
-  const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
-  test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
+  const deliveryToAddress = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
+  test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: deliveryToAddress } });
 
   test('uses take-away at a store without delivery, and restores the address afterwards', async ({ page }) => {
     const deliveryMethod = page.locator('app-delivery-method-address');
@@ -138,31 +143,31 @@ test.describe('with a damaged cart', () => {
   test('signs the customer in and deletes the damaged cart', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-    await expect.poll(() => readSaved(page)).not.toHaveProperty('cart');
+    await expect.poll(() => readLocalStorage(page)).not.toHaveProperty('cart');
   });
 });
 
 test.describe('at a table of a store that checks the location of its guests', () => {
-  const store = { latitude: 37.968, longitude: 23.7445 };
-  const outside = { ...store, latitude: store.latitude + 0.003 };
-  const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
-  const saved = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(table) };
-  test.use({ localStorage: saved, permissions: ['geolocation'], geolocation: outside });
+  const storePosition = { latitude: 37.968, longitude: 23.7445 };
+  const outsidePosition = { ...storePosition, latitude: storePosition.latitude + 0.003 };
+  const dineInAtTable = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
+  const savedDineInOrder = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(dineInAtTable) };
+  test.use({ localStorage: savedDineInOrder, permissions: ['geolocation'], geolocation: outsidePosition });
   const outsideNotice = (page: Page) => page.getByText('you are outside of the store');
 
   test('keeps the table when the guest is back inside the store', async ({ page, context }) => {
     await page.goto('/');
     await expect(outsideNotice(page)).toBeVisible();
-    await context.setGeolocation(store);
+    await context.setGeolocation(storePosition);
     await page.getByRole('button', { name: 'RE-LOCATE' }).click();
     await expect(outsideNotice(page)).toBeHidden();
-    expect((await readSaved(page))['deliveryMethodAddress']).toContain('cafe-1');
+    expect((await readLocalStorage(page))['deliveryMethodAddress']).toContain('cafe-1');
   });
 
   test('clears the table when the guest closes the notice about being outside', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'Close' }).click();
     await expect(outsideNotice(page)).toBeHidden();
-    expect((await readSaved(page))['deliveryMethodAddress']).not.toContain('cafe-1');
+    expect((await readLocalStorage(page))['deliveryMethodAddress']).not.toContain('cafe-1');
   });
 });

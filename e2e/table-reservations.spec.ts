@@ -12,21 +12,21 @@ const reservationCard = (page: Page) => page.locator('app-reservations-item');
 const peopleField = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });
 const reservationRequests = (demo: Demo) => demo.requestsFor('quenvo-handle-reservation');
 
-const openTables = (page: Page) => page.goto('/#/reservations/new-reservation');
+const openReservationPage = (page: Page) => page.goto('/#/reservations/new-reservation');
 
 /** Reserves the table for a time slot from its details. */
 async function reserveSlot(page: Page, name: string, slot: string) {
   await table(page, name).getByRole('button', { name: 'Information' }).click();
-  const today = page.locator('app-reservation-table-info-modal details[open]').first();
-  await today.locator('div', { hasText: slot }).getByRole('button', { name: 'RESERVE' }).click();
+  const todaysSlots = page.locator('app-reservation-table-info-modal details[open]').first();
+  await todaysSlots.locator('div', { hasText: slot }).getByRole('button', { name: 'RESERVE' }).click();
 }
 
 /** Sets the hour or minute in the time picker. Its last two columns are hour and minute. */
-async function setTime(page: Page, buttonName: RegExp, unit: 'hour' | 'minute', number: string) {
+async function setTime(page: Page, buttonName: RegExp, unit: 'hour' | 'minute', value: string) {
   await button(page, buttonName).click();
   const columns = page.locator('app-time-wheel ion-picker-column:visible');
   const column = columns.nth(unit === 'hour' ? -2 : -1);
-  await column.getByRole('button', { name: number, exact: true }).click();
+  await column.getByRole('button', { name: value, exact: true }).click();
   await button(page, 'OK').click();
 }
 
@@ -46,16 +46,16 @@ async function enterAddress(page: Page) {
 
 async function goToBank(page: Page) {
   await enterAddress(page);
-  const opened = page.context().waitForEvent('page');
+  const bankPagePromise = page.context().waitForEvent('page');
   await button(page, 'CONTINUE').click();
-  return opened;
+  return bankPagePromise;
 }
 
 test.use({ localStorage: savedData });
 
 test('reserves a table for a guest who signs in, completes their name and prepays', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
-  await openTables(page);
+  await openReservationPage(page);
   await reserveSlot(page, 'By the window', '20:00 - 23:00');
   await expect(page.getByText('You must be logged in to complete the reservation')).toBeVisible();
   await signIn(page, demo, eleni);
@@ -80,9 +80,9 @@ test('reserves a table for a guest who signs in, completes their name and prepay
 
   await prepay(page, '20.00');
   await expect(reservationCard(page)).toContainText('Payment pending');
-  const bank = await goToBank(page);
-  await expect(bank.getByText('20€')).toBeVisible();
-  await bank.getByRole('button', { name: 'Pay' }).click();
+  const bankPage = await goToBank(page);
+  await expect(bankPage.getByText('20€')).toBeVisible();
+  await bankPage.getByRole('button', { name: 'Pay' }).click();
   await expect(page.getByText('Navigating to safe bank')).toBeHidden();
   await expect(reservationCard(page)).toContainText('Pending');
   expect(demo.state.reservations).toMatchObject([
@@ -94,7 +94,7 @@ test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
   test('reserves once when the response is lost, and can repeat a declined payment', async ({ page, demo }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await peopleField(page).fill('2');
     await button(page, 'CONTINUE').click();
@@ -105,8 +105,8 @@ test.describe('for a signed-in customer', () => {
     await runUntil(page, reservationCard(page));
     expect(reservationRequests(demo)).toHaveLength(1);
 
-    const bank = await goToBank(page);
-    await bank.getByRole('button', { name: 'Decline' }).click();
+    const bankPage = await goToBank(page);
+    await bankPage.getByRole('button', { name: 'Decline' }).click();
     await button(page, 'Close').click();
     await button(page, 'ONLINE PAYMENT').click();
     await expect(peopleField(page)).toHaveValue('2');
@@ -120,7 +120,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('offers to keep a reservation whose response was lost before it makes another one', async ({ page, demo }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
     await peopleField(page).fill('2');
@@ -146,13 +146,20 @@ test.describe('for a signed-in customer', () => {
     const date = demo.now() + 3_600_000;
     const store_id = 'pondic-grill';
     const { customer_id } = demo.customers.get(eleni)!;
-    const unpaid = {
+    const unpaidReservation = {
       res_status: 'pendingPayment',
       table_id: 'hall-window',
       numberofseats: 2,
       prepay_amount: 20,
     } as const;
-    demo.state.reservations.push({ res_id: '1', store_id, customer_id, date, updated_timestamp: 0, ...unpaid });
+    demo.state.reservations.push({
+      res_id: '1',
+      store_id,
+      customer_id,
+      date,
+      updated_timestamp: 0,
+      ...unpaidReservation,
+    });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
@@ -160,12 +167,12 @@ test.describe('for a signed-in customer', () => {
   });
 
   test.describe('before the customer record is loaded', () => {
-    // The app waits only five seconds for the customer record. On a slow network, the tables would load later.
+    // The app waits only five seconds for the customer record. On a slow network, the tables load later than that.
     test.use({ slow: false });
 
     test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {
       const release = demo.nextRequest('get-customer-data', { delay: Infinity });
-      await openTables(page);
+      await openReservationPage(page);
       await reserveSlot(page, 'By the window', '20:00 - 23:00');
       await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
       release();
@@ -175,7 +182,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('keeps the time and number of people when somebody else has just taken the table', async ({ page, demo }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await reserveSlot(page, 'By the window', '18:00 - 20:00');
     await peopleField(page).fill('4');
     await reserveElsewhere(demo, 'hall-window', '18:00', '20:00');
@@ -199,7 +206,7 @@ test.describe('for a signed-in customer', () => {
     const nextMobile = '6911111111';
     demo.signIn(nextMobile);
     Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
-    await openTables(page);
+    await openReservationPage(page);
     await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await peopleField(page).fill('4');
     await page.getByLabel('Is there something to celebrate?').fill('Our first year');
@@ -242,9 +249,9 @@ test.describe('for a signed-in customer', () => {
 
   test('does not open the bank page for a reservation that is paid already', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
-    const [reserved] = demo.state.reservations;
+    const [reservation] = demo.state.reservations;
     // Older records contain `numberofseats` as a string.
-    Object.assign(reserved, { numberofseats: '2' });
+    Object.assign(reservation, { numberofseats: '2' });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
@@ -252,7 +259,7 @@ test.describe('for a signed-in customer', () => {
     await expect(reservationCard(page)).toContainText('Your payment is under way');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     demo.blockChannels();
-    demo.changeReservation(reserved, { res_status: 'pending' });
+    demo.changeReservation(reservation, { res_status: 'pending' });
     await enterAddress(page);
     await button(page, 'CONTINUE').click();
     await expect(page.getByText('There is nothing left to pay')).toBeVisible();
@@ -298,20 +305,20 @@ test.describe('for a signed-in customer', () => {
     const pressKeys = async (...keys: string[]) => {
       for (const key of keys) await page.keyboard.press(key);
     };
-    await openTables(page);
+    await openReservationPage(page);
     // The button appears some frames after the tables are loaded.
-    const withoutTable = button(page, 'Reservation without table');
-    await expect(withoutTable).toBeEnabled();
-    await withoutTable.press('Enter');
+    const noTableButton = button(page, 'Reservation without table');
+    await expect(noTableButton).toBeEnabled();
+    await noTableButton.press('Enter');
     await expect(page.getByRole('dialog', { name: 'RESERVATION DATE' })).toBeFocused();
     await pressKeys('Tab', 'Tab', 'Enter');
     await expect(page.getByRole('alertdialog')).toBeFocused();
-    const day = page.getByRole('radio', { name: 'Wed, 04 Mar' });
+    const dayOption = page.getByRole('radio', { name: 'Wed, 04 Mar' });
     await pressKeys('ArrowDown', 'ArrowDown');
-    await expect(day).toBeFocused();
+    await expect(dayOption).toBeFocused();
     await pressKeys('Tab', 'Tab');
     await expect(button(page, 'select').last()).toBeFocused();
-    await expect(day, 'the list has scrolled to it').toBeInViewport({ ratio: 1 });
+    await expect(dayOption, 'the list has scrolled to it').toBeInViewport({ ratio: 1 });
     await pressKeys('Enter');
     await expect(button(page, 'Select date, Wed, 04 Mar')).toBeFocused();
     await pressKeys('Tab', 'Enter');
@@ -321,7 +328,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('keeps the selected time when the customer changes the restaurant', async ({ page }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
     await button(page, 'Close').click();
@@ -333,7 +340,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('reserves the whole time slot when the selected time is only a part of it', async ({ page, demo }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await reserveSlot(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();
     await table(page, 'The friends’ corner').getByRole('button', { name: 'select' }).click();
@@ -344,10 +351,10 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('shows that an area has no table for the number of people', async ({ page }) => {
-    await openTables(page);
-    const area = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
-    await expect(area.locator('[part=label]')).toHaveText('Select', { useInnerText: true });
-    await area.click();
+    await openReservationPage(page);
+    const areaSelect = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
+    await expect(areaSelect.locator('[part=label]')).toHaveText('Select', { useInnerText: true });
+    await areaSelect.click();
     await page.getByRole('radio', { name: 'No category' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
     await expect(table(page, 'At the bar')).toBeVisible();
@@ -356,7 +363,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('reserves without a table, with a prepayment per person', async ({ page, demo }) => {
-    await openTables(page);
+    await openReservationPage(page);
     await button(page, 'Reservation without table').click();
     await page.locator('app-reservation-date-popup ion-select').click();
     await page.getByRole('radio', { name: 'Wed, 04 Mar' }).click();
@@ -377,7 +384,7 @@ test.describe('for a signed-in customer', () => {
 
 /** Reserves a table by an API request, as another customer unless `mobile` is given. */
 async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string, mobile = '6911111111') {
-  const timestampOf = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
+  const timestampOf = (time: string) => `${Date.parse(`2026-03-03T${time}+02:00`)}`;
   const reservation: Partial<ReservationRequest> = {
     table_id,
     seats: 2,

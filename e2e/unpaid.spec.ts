@@ -9,7 +9,7 @@ const minute = 60_000;
 const orderCards = (page: Page) => page.getByRole('article');
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const payButton = (page: Page) => button(page, 'ONLINE PAYMENT');
-const unpaid = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
+const unpaidOrder = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
 const tooLateText = 'The time to pay is over.';
 
 async function payByCard(page: Page) {
@@ -21,61 +21,61 @@ async function payByCard(page: Page) {
 test.use({ signedInAs: eleni });
 
 test('closes the payment popup when the time to pay is over', async ({ page, demo }) => {
-  const { order_id, store_id } = demo.addOrder(eleni, { ...unpaid, timestamp: demo.now() - 30 * minute });
+  const { order_id, store_id } = demo.addOrder(eleni, { ...unpaidOrder, timestamp: demo.now() - 30 * minute });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   await button(page, 'Card Viva').click();
-  const terms = page.getByText('I accept the payment terms');
-  await expect(terms).toBeVisible();
+  const termsCheckbox = page.getByText('I accept the payment terms');
+  await expect(termsCheckbox).toBeVisible();
   await page.clock.fastForward(6 * minute);
   await expect(page.getByText(tooLateText)).toBeVisible();
-  await expect(terms).toBeHidden();
+  await expect(termsCheckbox).toBeHidden();
   await button(page, 'OK').click();
   await expect(payButton(page)).toBeHidden();
 
-  // The URL of the payment doesn't open the payment methods, either.
+  // Opening the order's URL again doesn't show the payment methods, either.
   await page.reload();
   await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
 });
 
 test('does not open the bank page for an order that is paid already', async ({ page, context, demo }) => {
-  const order = demo.addOrder(eleni, unpaid);
+  const order = demo.addOrder(eleni, unpaidOrder);
   await page.goto('/#/orders');
   await expect(payButton(page)).toBeVisible();
   await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   demo.blockChannels();
-  const paid = { status: 'pending', payment_id: 'bank-7' } as const;
-  demo.changeOrder(order, paid);
+  const paidOrder = { status: 'pending', payment_id: 'bank-7' } as const;
+  demo.changeOrder(order, paidOrder);
   await payButton(page).click();
   await expect(page.getByText('There is nothing left to pay')).toBeVisible();
   await button(page, 'OK').click();
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 
   // The bank page also stays closed if the order is paid elsewhere just before the customer pays.
-  demo.changeOrder(order, unpaid);
+  demo.changeOrder(order, unpaidOrder);
   await button(page, 'Refresh').click();
   await payButton(page).click();
   await button(page, 'Card Viva').click();
   await page.getByText('I accept the payment terms').click();
-  demo.changeOrder(order, paid);
+  demo.changeOrder(order, paidOrder);
   await button(page, /PAY ONLINE/).click();
   await expect(page.getByText('There is nothing left to pay')).toBeVisible();
   expect(context.pages()).toHaveLength(1);
 });
 
 test('shows the order as paid when the customer returns from the bank', async ({ page, context, demo }) => {
-  const order = demo.addOrder(eleni, unpaid);
+  const order = demo.addOrder(eleni, unpaidOrder);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
-  const opened = context.waitForEvent('page');
+  const bankPagePromise = context.waitForEvent('page');
   await payByCard(page);
-  const bank = await opened;
+  const bankPage = await bankPagePromise;
   await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
   await expect(page.locator('app-order-item')).not.toContainText('not completed');
   demo.sendEvent(eleni, { event: 'piraeus_info_popup', comments: 'Wrong code' });
   await button(page, 'OK').click();
 
   demo.blockChannels();
-  await button(bank, 'Pay').click();
+  await button(bankPage, 'Pay').click();
   await expect.poll(() => demo.state.orders[0].status).toBe('pending');
   await expect(button(page, 'RETRY')).toBeVisible();
   await page.evaluate(() => window.dispatchEvent(new Event('focus')));
@@ -87,7 +87,7 @@ onPhone.describe(() => {
   onPhone.use({ signedInAs: eleni });
 
   onPhone('opens the bank page in an external browser when the app cannot show it', async ({ page, phone, demo }) => {
-    const order = demo.addOrder(eleni, unpaid);
+    const order = demo.addOrder(eleni, unpaidOrder);
     phone.plugins['InAppBrowser']['openInSystemBrowser'] = () => {
       throw new Error("Custom Tabs couldn't open the URL");
     };
@@ -102,43 +102,43 @@ for (const system of ['android', 'ios'] as const) {
     onPhone.use({ signedInAs: eleni, system });
 
     onPhone('offers to reopen a closed bank page only while the order is unpaid', async ({ page, phone, demo }) => {
-      const order = demo.addOrder(eleni, unpaid);
+      const order = demo.addOrder(eleni, unpaidOrder);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      // The page is closed before the payment, so "RETRY" opens it again.
-      await phone.closePage();
+      // Closes the bank page before paying, so that "RETRY" can open it again.
+      await phone.closeInAppBrowser();
       await page.clock.runFor(2 * minute);
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
       await button(page, 'RETRY').click();
 
-      await expect.poll(() => phone.isBrowserOpen).toBe(true);
+      await expect.poll(() => phone.isInAppBrowserOpen).toBe(true);
       demo.blockChannels();
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-      await phone.closePage();
+      await phone.closeInAppBrowser();
       await expect(button(page, 'RETRY')).toBeHidden();
       await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
 
     onPhone('closes the bank page once the order is paid', async ({ page, phone, demo }) => {
-      const order = demo.addOrder(eleni, unpaid);
+      const order = demo.addOrder(eleni, unpaidOrder);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      await expect.poll(() => phone.isBrowserOpen).toBe(true);
+      await expect.poll(() => phone.isInAppBrowserOpen).toBe(true);
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-      await expect.poll(() => phone.isBrowserOpen).toBe(false);
+      await expect.poll(() => phone.isInAppBrowserOpen).toBe(false);
       await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
   });
 }
 
 test('offers to pay again only if the server reports that no payment arrived', async ({ page, context, demo }) => {
-  const order = demo.addOrder(eleni, unpaid);
+  const order = demo.addOrder(eleni, unpaidOrder);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
-  const opened = context.waitForEvent('page');
+  const bankPagePromise = context.waitForEvent('page');
   await payByCard(page);
-  await (await opened).close();
-  const popup = page.locator('app-navigation-to-bank-modal');
-  const retry = button(page, 'RETRY');
+  await (await bankPagePromise).close();
+  const bankPopup = page.locator('app-navigation-to-bank-modal');
+  const retryButton = button(page, 'RETRY');
   const requestCount = () => demo.requestsFor('getUserOrders').length;
   const returnToApp = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
@@ -149,12 +149,12 @@ test('offers to pay again only if the server reports that no payment arrived', a
   await expect.poll(requestCount).toBe(previousCount + 1);
   const endFailure = demo.nextRequest('getUserOrders', { fail: 503, times: Infinity });
   await page.clock.runFor(20_000);
-  await expect(popup).toContainText('Your payment is under way');
-  await expect(retry).toBeDisabled();
+  await expect(bankPopup).toContainText('Your payment is under way');
+  await expect(retryButton).toBeDisabled();
   endFailure();
   await page.clock.resume();
-  await expect(popup).toContainText('No payment has arrived yet');
-  await expect(retry).toBeEnabled();
+  await expect(bankPopup).toContainText('No payment has arrived yet');
+  await expect(retryButton).toBeEnabled();
 
   // After the popup is closed, the order itself shows that its payment is being checked.
   demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
@@ -167,22 +167,22 @@ test('offers to pay again only if the server reports that no payment arrived', a
 });
 
 test('shows the payment as processing when the bank page is closed after paying', async ({ page, demo }) => {
-  const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
+  const order = demo.addOrder(eleni, { ...unpaidOrder, selectedPaymentMethodID: 'paypal' });
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   await button(page, 'Paypal').click();
   await page.getByText('I accept the payment terms').click();
   await button(page, /PAY ONLINE/).click();
-  const bank = page.frameLocator('iframe');
-  await expect(bank.getByRole('button', { name: 'Pay' })).toBeVisible();
+  const bankPage = page.frameLocator('iframe');
+  await expect(bankPage.getByRole('button', { name: 'Pay' })).toBeVisible();
   demo.blockChannels();
   demo.dropChannels();
-  await bank.getByRole('button', { name: 'Pay' }).click();
-  await expect(bank.getByText('Paid.')).toBeVisible();
+  await bankPage.getByRole('button', { name: 'Pay' }).click();
+  await expect(bankPage.getByText('Paid.')).toBeVisible();
   await button(page, 'Close').click();
   await expect(orderCards(page)).toContainText('Processing your payment');
 });
 
-const card: SavedCard = {
+const savedCard: SavedCard = {
   timestamp: 1,
   number: '**** 4242',
   paymentGateway: 'ethniki',
@@ -190,12 +190,12 @@ const card: SavedCard = {
 };
 
 test('closes the connection error once the order is known to be paid', async ({ page, demo }) => {
-  demo.customers.get(eleni)!.cards = [card];
-  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  demo.customers.get(eleni)!.cards = [savedCard];
+  const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.nextRequest('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // The check before the charge gets a response, the later checks get none until `release()`.
+  // The check before the charge gets a response. Later checks get none until `release()` is called.
   demo.nextRequest('getUserOrders', {});
   const release = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
@@ -207,8 +207,8 @@ test('closes the connection error once the order is known to be paid', async ({ 
 });
 
 test('keeps checking an order after a card payment until it is listed as paid', async ({ page, demo }) => {
-  demo.customers.get(eleni)!.cards = [card];
-  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  demo.customers.get(eleni)!.cards = [savedCard];
+  const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   await expect(button(page, /PAY ONLINE/)).toBeVisible();
@@ -231,13 +231,13 @@ test('keeps checking an order after a card payment until it is listed as paid', 
 });
 
 test('offers no second payment for a minute after a saved card was charged', async ({ page, context, demo }) => {
-  demo.customers.get(eleni)!.cards = [card];
-  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
-  const second = await context.newPage();
-  for (const window of [page, second]) await window.goto(`/#/orders/pondic-market/${order.order_id}`);
+  demo.customers.get(eleni)!.cards = [savedCard];
+  const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
+  const secondWindow = await context.newPage();
+  for (const window of [page, secondWindow]) await window.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
-  const cash = second.getByRole('button', { name: 'Cash' });
-  await expect(cash).toBeVisible();
+  const cashButton = secondWindow.getByRole('button', { name: 'Cash' });
+  await expect(cashButton).toBeVisible();
 
   // The bank has charged the card, but the server doesn't list the order as paid yet.
   demo.nextRequest('createCardRecurringTransaction', { response: { success: true } });
@@ -246,18 +246,18 @@ test('offers no second payment for a minute after a saved card was charged', asy
 
   // The other window still shows the payment methods.
   const paymentPending = 'Your payment is under way';
-  await cash.click();
-  await button(second, 'Yes').click();
-  await expect(second.getByRole('alertdialog')).toContainText(paymentPending);
-  const changes = demo.requestsFor('changeOrderPaymentMethod');
-  expect(changes).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
-  await button(second, 'OK').click();
+  await cashButton.click();
+  await button(secondWindow, 'Yes').click();
+  await expect(secondWindow.getByRole('alertdialog')).toContainText(paymentPending);
+  const methodChanges = demo.requestsFor('changeOrderPaymentMethod');
+  expect(methodChanges).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
+  await button(secondWindow, 'OK').click();
 
   await page.clock.fastForward(30_000);
   await page.reload();
   await expect(page.getByRole('alertdialog')).toContainText(paymentPending);
   await button(page, 'OK').click();
-  for (const window of [page, second]) {
+  for (const window of [page, secondWindow]) {
     await expect(orderCards(window)).toContainText(paymentPending);
     await expect(payButton(window)).toHaveCount(0);
   }
@@ -269,10 +269,10 @@ test('offers no second payment for a minute after a saved card was charged', asy
 });
 
 test('charges a saved card once when two windows pay at the same time', async ({ page, context, demo }) => {
-  demo.customers.get(eleni)!.cards = [card];
-  const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
-  const second = await context.newPage();
-  for (const window of [page, second]) {
+  demo.customers.get(eleni)!.cards = [savedCard];
+  const { order_id } = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
+  const secondWindow = await context.newPage();
+  for (const window of [page, secondWindow]) {
     await window.goto(`/#/orders/pondic-market/${order_id}`);
     await window.getByRole('button', { name: 'Card' }).first().click();
     await expect(button(window, /PAY ONLINE/)).toBeVisible();
@@ -281,23 +281,23 @@ test('charges a saved card once when two windows pay at the same time', async ({
   const release = demo.nextRequest('createCardRecurringTransaction', { delay: Infinity });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(charges).toHaveLength(1);
-  await button(second, /PAY ONLINE/).click();
+  await button(secondWindow, /PAY ONLINE/).click();
   release();
   await expect(page.getByText('Your payment went through.')).toBeVisible();
-  await expect(second.getByText('There is nothing left to pay')).toBeVisible();
+  await expect(secondWindow.getByText('There is nothing left to pay')).toBeVisible();
   expect(charges()).toHaveLength(1);
 });
 
 test.describe('with a take-away order in the cart', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
-  const saved = {
+  const savedData = {
     store_id: 'pondic-grill',
     selectedPaymentMethodID: '"viva"',
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     cart: JSON.stringify([pizza]),
   };
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
-  test.use({ localStorage: saved });
+  test.use({ localStorage: savedData });
 
   test('does not allow cash for an order with a discount for online payment', async ({ page, context }) => {
     await page.goto('/#/cart');
@@ -307,20 +307,20 @@ test.describe('with a take-away order in the cart', () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'CONTINUE').click();
     await page.getByText('I accept the payment terms').click();
-    const opened = context.waitForEvent('page');
+    const bankPagePromise = context.waitForEvent('page');
     await button(page, 'PAY ONLINE 9.24€').click();
-    const bank = await opened;
-    const card = page.locator('app-order-item');
-    await expect(card).toContainText('Your payment is under way');
-    await expect(card).not.toContainText('Order again');
-    await button(bank, 'Decline').click();
+    const bankPage = await bankPagePromise;
+    const orderCard = page.locator('app-order-item');
+    await expect(orderCard).toContainText('Your payment is under way');
+    await expect(orderCard).not.toContainText('Order again');
+    await button(bankPage, 'Decline').click();
     await button(page, 'Close').click();
 
     await payButton(page).click();
-    const cash = page.getByRole('button', { name: 'Cash' });
-    await expect(cash).toBeDisabled();
-    await expect(cash).toContainText('Not with your discount');
-    await cash.press('Enter');
+    const cashButton = page.getByRole('button', { name: 'Cash' });
+    await expect(cashButton).toBeDisabled();
+    await expect(cashButton).toContainText('Not with your discount');
+    await cashButton.press('Enter');
     await expect(page.getByText('To pay like this, order or book again without it!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(button(page, 'Card Viva')).toBeEnabled();
@@ -337,9 +337,9 @@ test.describe('with a take-away order in the cart', () => {
     await button(page, 'CONTINUE').click();
     const goToBank = async () => {
       await page.getByText('I accept the payment terms').click();
-      const opened = context.waitForEvent('page');
+      const bankPagePromise = context.waitForEvent('page');
       await button(page, /PAY ONLINE/).click();
-      return opened;
+      return bankPagePromise;
     };
     await button(await goToBank(), 'Decline').click();
     await button(page, 'Close').click();

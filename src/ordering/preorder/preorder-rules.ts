@@ -1,5 +1,5 @@
 import type { OrderType, PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
-import type { Offers } from '../delivery-orderType/offers';
+import type { Offers } from '../delivery-method/offers';
 
 export type PreorderOrderType = PreorderDate['selectedMethod'];
 

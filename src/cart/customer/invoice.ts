@@ -99,8 +99,8 @@ export class InvoiceComponent {
   protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /**
-   * The customer's companies. Leaves out the companies of a table's shared account, because they may belong to an earlier
-   * guest. They are kept only if the store's products depend on the company.
+   * The customer's companies. Empty for the shared account of a table, because its companies may belong to an earlier
+   * guest. The only exception are stores whose products depend on the company.
    */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};

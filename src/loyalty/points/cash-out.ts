@@ -12,7 +12,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/** Opens an alert that tells the customer that they got a reward or coupon. Resolves with the tapped button. */
+/** Opens an alert that tells the customer that they got a reward or coupon. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });

@@ -96,7 +96,7 @@ import { answerTo } from './review-facts';
 export class RatingDetailsComponent {
   readonly currentReview = input.required<Review>();
 
-  /** Leaves out optional questions without an answer. */
+  /** Questions with their answers. Optional questions without an answer are left out, except those with stars. */
   protected readonly questions = computed(() =>
     this.currentReview()
       .questions.map(question => ({ ...question, answer: answerTo(question) }))

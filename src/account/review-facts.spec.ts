@@ -11,7 +11,7 @@ it.each([
   [[3, 2], '2.50', 'danger'],
   [[5, 0, 1], '3.00', 'warning'],
   [[5, 4, 4], '4.33', 'complete'],
-])('the average of %j stars is %s, in the colour "%s"', (given, average, colour) => {
+])('for the ratings %j, returns the average %s and the colour "%s"', (given, average, colour) => {
   expect(starAverage(stars(...given))).toBe(average);
   expect(colourOf(average)).toBe(colour);
 });
@@ -32,6 +32,6 @@ it.each<[Partial<ReviewQuestion>, string]>([
   [{ type: 'checkbox', answers }, 'Warm, Crisp'],
   [{ type: 'checkbox' }, ''],
   [{ type: 'textarea', inputted_text: ' Thanks ' }, 'Thanks'],
-])('returns the answer in %j as text', (question, answer) => {
+])('returns the customer’s answer to the question %j as text', (question, answer) => {
   expect(answerTo({ text: '', ...question } as ReviewQuestion)).toBe(answer);
 });

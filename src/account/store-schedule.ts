@@ -138,7 +138,7 @@ export class StoreSchedulePage {
   private async checkStoreOnline(request: StoreOnlineRequest) {
     const info = await this.data.checkStoreOnline(request);
     if (info.success === false) return undefined;
-    // Saves the response only for the current store, because the cart reads the preparation times from there.
+    // Saves the response only for the current store, because the cart takes its preparation times from the state.
     if (request.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
     return info;
   }

@@ -68,7 +68,8 @@ const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
- * Redirects guests with a table's account to the catalog, unless the group takes no orders.
+ * Redirects guests with a table's account to the catalog. Doesn't redirect them in loyalty apps and booking apps, which
+ * have no catalog.
  *
  * If the server has not identified the guest yet, the page opens first, and the redirection follows once the account is
  * known.

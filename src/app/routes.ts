@@ -14,7 +14,7 @@ import {
 
 /** Guards of pages for groups that take orders. */
 const orderingGuards = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
-/** Guards of pages for groups that take orders, but not for guests with a table's account. */
+/** Guards of pages for groups that take orders. Guests with a table's account can't open these pages. */
 const ownAccountGuards = [...orderingGuards, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });

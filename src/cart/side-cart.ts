@@ -53,7 +53,6 @@ const iconNames = ['trolley-cart', 'trayDark'];
 export class SideCartComponent {
   /** True to show a title, which is needed on pages without a title bar. */
   readonly hasTitle = input(false, { transform: booleanAttribute });
-  /** Content below an empty cart. */
   readonly belowEmptyCart = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();

@@ -25,12 +25,12 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...showsOnlyFavourites, ...isSignedIn }, 'favourites'],
   [{ ...isSignedIn }, ''],
   [{}, ''],
-])('returns the data that the catalog needs under the conditions %j: "%s"', (conditions, requiredData) => {
+])('under the conditions %j, returns the data to load before the catalog: "%s"', (conditions, requiredData) => {
   const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
   expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
 });
 
-describe('catalog of a customer with companies', () => {
+describe('at a store that sells to companies', () => {
   const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };
   const plain: InvoiceData = { vatNumber: '2' };
   const cellar = {
@@ -49,7 +49,7 @@ describe('catalog of a customer with companies', () => {
       expect.objectContaining({ customerPricelist: [] }),
     ],
     ['no favourites for a company without a `migration_customer_id`', true, plain, 'no-company'],
-  ])('an ordering app shows %s', (_, showOnlyFavoritesCatalog, selectedCompany, access) => {
+  ])('the catalog of an ordering app shows %s', (_, showOnlyFavoritesCatalog, selectedCompany, access) => {
     const state = [
       new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
       new SetCurrentStoreId('cellar'),
@@ -63,8 +63,8 @@ describe('catalog of a customer with companies', () => {
 
   it.each([
     ['the services without points', [coded], expect.objectContaining({ group: null })],
-    ['nothing to customers without a company', [plain], 'no-company'],
-  ])('a booking app shows %s', (_, invoiceData, access) => {
+    ['nothing to customers whose companies have no `migration_customer_id`', [plain], 'no-company'],
+  ])('the catalog of a booking app shows %s', (_, invoiceData, access) => {
     const state = [
       new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
       new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),

@@ -11,9 +11,7 @@ export interface AccessConditions {
   isSignedIn: boolean;
   /** True if the store has price lists for individual customers. */
   hasCustomerPrices: boolean;
-  /** True if customers order for one of their companies. */
   ordersForCompany: boolean;
-  /** True if the store shows customers only their favourites. */
   showsOnlyFavourites: boolean;
 }
 
@@ -74,7 +72,7 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
     // The catalog waits, because the app is about to select a company with a `migration_customer_id`.
     if (!selectedInvoice && hasCompany(user)) return null;
-    // The customer has no company with this id, or has selected a company without it.
+    // The customer has no company with a `migration_customer_id`, or has selected a company without one.
     if (showsOnlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;
@@ -85,7 +83,7 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   if (requiredData.includes('prices') && !prices) return null;
   return {
     store,
-    // Leaves out the group of booking apps, so that services show no points.
+    // Booking apps show no points for services. Without the group's settings, the catalog shows none.
     group: isBookingApp ? null : group,
     customerPricelist: requiredData.includes('prices') ? prices : null,
     zeroPrices: !isBookingApp && selectHidesPrices(state),

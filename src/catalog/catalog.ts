@@ -117,8 +117,8 @@ export class CatalogPage {
   });
 
   /**
-   * True while the tab bar is visible. It hides while the customer scrolls. Once the cart has products, the checkout
-   * bar replaces it.
+   * True while the tab bar is visible. It hides when the customer scrolls down, unless the list shows one category at a
+   * time. Once the cart has products, the checkout bar replaces it.
    */
   protected readonly showsTabs = computed(
     () => this.isCartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()),

@@ -51,7 +51,7 @@ export class CategoryBarComponent {
   );
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
-  /** True if the bar is high enough for icons, even if only the vertical menu shows them. */
+  /** True if the store has icons. The bar is then taller, even if only the vertical menu shows the icons. */
   protected readonly isTall = computed(() =>
     this.ofHyperCategories()
       ? this.store()?.quenvo_icons_hyper_categories_design

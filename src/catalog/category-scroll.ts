@@ -28,7 +28,10 @@ export class CategoryScrollDirective {
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
   private width = 0;
-  /** First section at the last jump or resize. If another section is first now, the list has new content. */
+  /**
+   * First section when the app last scrolled to a category, or when the list was last resized. If another section is
+   * first now, the list has new content.
+   */
   private previousFirstSection?: Element;
 
   constructor() {
@@ -38,7 +41,7 @@ export class CategoryScrollDirective {
       merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
     listen('scroll').subscribe(() => this.onScroll());
     listen('wheel', 'touchmove', 'pointerdown', 'keydown')
-      // Only a press on the scrollbar has the list itself as its target; a tap on a product doesn't scroll.
+      // Ignores taps on products, which don't scroll. A press on the scrollbar has the list itself as its target.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
       .subscribe(() => (this.targetCategoryId = null));
 

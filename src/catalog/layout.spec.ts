@@ -45,7 +45,7 @@ it.each<[Partial<LayoutConditions>, string, string, number, number]>([
   [{ hasHyperCategories: true, width: 1249, showsOneCategory: true }, 'browserCatalogMd', '900px', 805, 1600],
   [{ hasHyperCategories: true, width: 901, hasStoreButtons: true }, 'browserCatalogMd', '900px', 845, 1600],
   [{ hasHyperCategories: true, width: 900 }, 'mobileCatalog', '750px', 870, 1600],
-  // `areStoreButtonsActive` makes the list 10 pixels higher, even while the buttons are hidden.
+  // `areStoreButtonsActive` makes the list 10 pixels taller, even while the buttons are hidden.
   [
     { hasHyperCategories: true, width: 800, showsOneCategory: true, areStoreButtonsActive: true },
     'mobileCatalog',
@@ -54,6 +54,9 @@ it.each<[Partial<LayoutConditions>, string, string, number, number]>([
     1600,
   ],
   [{ hasHyperCategories: true, width: 800, showsOneCategory: true }, 'mobileCatalog', '750px', 825, 1600],
-])('under the conditions %j, uses the layout %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
-  expect(catalogLayout({ ...base, ...conditions })).toEqual({ view, gridMaxWidth, scrollHeight, menuMinWidth });
-});
+])(
+  'under the conditions %j, shows the catalog in the layout %s',
+  (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
+    expect(catalogLayout({ ...base, ...conditions })).toEqual({ view, gridMaxWidth, scrollHeight, menuMinWidth });
+  },
+);

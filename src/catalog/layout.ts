@@ -16,7 +16,6 @@ export interface LayoutConditions {
   height: number;
   /** Height of the device's safe area at the top. */
   topInset: number;
-  /** True if the store has hyper categories. */
   hasHyperCategories: boolean;
   /** True if the cart is shown only on its own page. */
   isCartHidden: boolean;
@@ -27,7 +26,6 @@ export interface LayoutConditions {
   /** True if the group has activated the buttons to change the store. They are hidden if it has only one store. */
   areStoreButtonsActive: boolean;
   hasIcons: boolean;
-  /** True if the list shows one category at a time. */
   showsOneCategory: boolean;
 }
 
@@ -44,7 +42,7 @@ interface Breakpoint {
   heightAbove: HeightAbove;
   /** Replaces `heightAbove` if the flag is set. */
   heightAboveIf?: [Flag, HeightAbove];
-  /** Condition for the height with store buttons; `hasStoreButtons` by default. */
+  /** Condition under which the second height of `heightAbove` applies; `hasStoreButtons` by default. */
   buttonCondition?: 'areStoreButtonsActive';
 }
 

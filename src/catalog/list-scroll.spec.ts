@@ -15,17 +15,22 @@ function settle(length: number, top: number) {
   return { isHidden, changes };
 }
 
-it('does not hide and show the bottom bar endlessly, whatever the length and position of the list', () => {
+it('hides or shows the bottom bar at most once after a list of any length is scrolled', () => {
   for (let length = 0; length < 500; length += 5)
     for (let top = 0; top <= length; top += 5)
       expect(settle(length, top).changes, `${top} of ${length}`).toBeLessThan(2);
 });
 
 it.each([
-  [2000, 80, false],
-  [2000, 81, true],
-  [2000, 2000, true],
-  [135, 135, false],
-])('for a list of %i pixels scrolled to %i, hides the bottom bar: %s', (length, top, isHidden) => {
-  expect(settle(length, top).isHidden).toBe(isHidden);
+  [81, 2000],
+  [2000, 2000],
+])('hides the bottom bar after the customer has scrolled %i of %i pixels', (top, length) => {
+  expect(settle(length, top).isHidden).toBe(true);
+});
+
+it.each([
+  [80, 2000],
+  [135, 135],
+])('keeps the bottom bar visible after the customer has scrolled %i of %i pixels', (top, length) => {
+  expect(settle(length, top).isHidden).toBe(false);
 });

@@ -51,8 +51,8 @@ type LoadedMenu = Menu & MenuKey;
 type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 
 /**
- * Loads the current store's menu, keeps what this customer may see, and writes it to the state. Each page provides its
- * own loader; its catalog is cleared when the page is destroyed.
+ * Loads the current store's menu, removes what this customer may not see, and writes the rest to the state. Each page
+ * provides its own loader, which clears the catalog when the page is destroyed.
  */
 @Injectable()
 export class CatalogLoader {
@@ -137,7 +137,7 @@ export class CatalogLoader {
   }
 
   private show(menu: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
-    // Loads the popup before the images, which would otherwise delay it for a customer who taps at once.
+    // Loads the popup before the images. Otherwise a customer who taps a product at once would wait for the images.
     preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(menu, { ...access, onlyFavorites: favourites });
     // When the customer returns from the cart, there is a current category, but no current hyper category. The category

@@ -9,8 +9,8 @@ import { CatalogNav } from './nav';
 import { SearchButtonComponent } from './search-button';
 
 /**
- * Bar with a link to the cart and a search button. Replaces the tab bar once the cart has products. Hidden while the
- * customer scrolls, until the cart changes or the list is back at its start.
+ * Bar with a link to the cart and a search button. Replaces the tab bar once the cart has products. Hides when the
+ * customer scrolls down, and appears again when the cart changes or the list is back at its start.
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',

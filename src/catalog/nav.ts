@@ -53,13 +53,11 @@ export class CatalogNav {
   readonly selectedCategoryId = this.state.select(({ verticalCategory }) => verticalCategory.selectedCategoryId);
   /** Category to which the customer has scrolled; null after a selection. */
   readonly categoryIdInView = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
-  /** True if the store shows only one category at a time. */
   readonly showsOneCategory = computed(
     () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
   );
 
   readonly currentCategoryId = computed(() => this.selectedCategoryId() ?? this.categoryIdInView());
-  /** Categories that the list shows. */
   readonly visibleCategories = computed(() => {
     const onlyCategoryId = this.showsOneCategory() && this.currentCategoryId();
     return (this.categories() ?? []).filter(({ category_id }) => !onlyCategoryId || category_id === onlyCategoryId);

@@ -60,7 +60,7 @@ describe('category with unavailable products', () => {
     expect([shown(section), ids(section.unavailableProducts)]).toEqual([groups, unavailable]);
   });
 
-  it('explains an empty category only if its products are for other order types', () => {
+  it('returns a notice for an empty category only if all its products are for other order types', () => {
     const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
     expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
     expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
@@ -75,11 +75,15 @@ const hot = { subCategoryId: 'hot' };
 
 it.each<[string, Product[], string[]]>([
   [
-    'products without one first, if the first product has none',
+    'products without a subcategory first, if the first product is one of them',
     [soup('a'), soup('b', hot), soup('c')],
     ['others: a c', 'hot: b'],
   ],
-  ['products without one last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
+  [
+    'products without a subcategory last, if the first product has one',
+    [soup('b', hot), soup('a')],
+    ['hot: b', 'others: a'],
+  ],
   [
     'sorted by `position`',
     [soup('z'), soup('a', { position: 2 }), soup('b', { ...hot, position: 1 })],

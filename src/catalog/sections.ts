@@ -55,9 +55,10 @@ export function productsForOrderType({ products }: Category, orderType: OrderTyp
 }
 
 /**
- * Returns the category as the list shows it. Rows and cards leave out products for other order types, and list
- * unavailable products separately unless the store has set `showAllUnavailableProducts`. Strips show all products, or
- * none if all are for other order types.
+ * Returns the category as the list shows it.
+ * - Rows and cards contain only products for this order type. Unavailable products are listed separately, unless the
+ *   store has set `showAllUnavailableProducts`.
+ * - Strips contain all products, or none if every product is for another order type.
  */
 export function sectionOf(
   category: Category,
@@ -111,8 +112,8 @@ function designOf(category: Category): Design | undefined {
 }
 
 /**
- * Groups products by subcategory. Products without a subcategory are first if the first product has none, otherwise
- * last.
+ * Groups products by subcategory. Products without a subcategory form the first group if the first product is one of
+ * them, otherwise the last group.
  */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);

@@ -49,7 +49,7 @@ export class SideCartPlaceComponent {
   /** Content below an empty cart. */
   readonly belowEmptyCart = input<TemplateRef<unknown>>();
 
-  /** True after a failed download. Until another attempt succeeds, a link leads to the cart page. */
+  /** True if the download has failed. A link to the cart page replaces the cart until another attempt succeeds. */
   protected readonly hasFailed = signal(false);
   protected readonly cartComponent = toSignal(loadWithRetry(() => this.load()));
   protected readonly inputs = computed(() => ({ hasTitle: this.hasTitle(), belowEmptyCart: this.belowEmptyCart() }));

@@ -17,8 +17,8 @@ export function injectStoreFromUrl(page = '/catalog') {
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const storeExists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
-  // Listens to `Location`, because the router ignores a URL to which it has just navigated, even if `replaceState` has
-  // changed the address bar since.
+  // Listens to `Location`, because the router ignores a URL that equals its last one. It doesn't notice that
+  // `replaceState` has changed the URL since.
   const paths = new Observable<string>(listener => {
     listener.next(location.path());
     return location.onUrlChange(() => listener.next(location.path()));
@@ -40,11 +40,11 @@ export function injectStoreFromUrl(page = '/catalog') {
           if (storeExists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
-          // Closes the question whether to change the store if the customer navigates elsewhere.
+          // If the customer navigates elsewhere, closes the question about the change of store.
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
-      // Removes a store that isn't the current one from the URL, so that a reload doesn't try to select it again.
+      // Removes the store from the URL if it isn't the current one. Otherwise, a reload would try to select it again.
       switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )

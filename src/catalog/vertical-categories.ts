@@ -3,7 +3,6 @@ import { injectState } from '../core/store/state';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
 
-/** Vertical menu of the categories beside the list. */
 @Component({
   selector: 'app-vertical-categories',
   imports: [CategoryIconComponent],

@@ -95,7 +95,7 @@ export class HomepagePage {
   protected readonly headerLogoUrl = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
-    // Restores the saved store and delivery method before the buttons are rendered.
+    // Restores the saved store and order type before the buttons are rendered.
     inject(StoreChange).startListening();
     inject(AnalyticsService).report('home_page_loaded');
     onBackButton(() => void confirmExit(this.dialogs));

@@ -52,7 +52,7 @@ it.each([
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, customButtons(true, true), { width: 350 }],
 ] as Case<object>[])(
-  'in a window of %i by %i with the settings %j, returns the width of the logo, or the height left free instead: %j',
+  'in a window of %i by %i pixels with the settings %j, returns the space for the logo: %j',
   (width, height, settings, expected) => {
     expect(layoutOf(width, height, settings).logo).toEqual(expected);
   },
@@ -69,7 +69,7 @@ it.each([
   [1024, 800, emptySlider, { display: 'buttons', icons: true }],
   [1024, 800, { store_change_catalog_buttons: false }, null],
 ] as Case<object | null>[])(
-  'in a window of %i by %i with the settings %j, shows the store buttons as %j',
+  'in a window of %i by %i pixels with the settings %j, returns the layout of the store buttons: %j',
   (width, height, settings, expected) => {
     const buttonsFor = (store?: Store, stores = [pier, station, market]) =>
       layoutOf(width, height, { store_change_catalog_buttons: true, ...settings }, stores, store).storeButtons;
@@ -85,7 +85,7 @@ it.each([
   [951, 4],
   [1249, 4],
   [1250, 3],
-])('in a window %i pixels wide, makes each of two store pictures %i columns wide', (width, span) => {
+])('in a window %i pixels wide, gives each of two store pictures %i of 12 columns', (width, span) => {
   const settings = { store_change_catalog_buttons: true, ...pictures };
   expect(layoutOf(width, 900, settings, [pier, station], pier).storeButtons).toEqual({ display: 'pictures', span });
 });
@@ -99,7 +99,7 @@ it.each([
   [400, 500, { ...slider, ...customButtons(false, false) }, true],
   [400, 800, { design_settings: { simplified_homepage: true } }, false],
 ] as Case<boolean>[])(
-  'in a window of %i by %i with %j, shows the points card: %j',
+  'in a window of %i by %i pixels with the settings %j, returns whether to show the points card: %j',
   (width, height, settings, shown) => {
     expect(layoutOf(width, height, { ...points, ...settings }).showsPoints).toBe(shown);
     expect(layoutOf(width, height, settings).showsPoints).toBe(false);
@@ -111,7 +111,7 @@ it.each([
   [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
   [1499, 800, { headerLogo: 'logo.png' }, false],
 ] as Case<boolean>[])(
-  'in a window of %i by %i with %j, shows the header logo: %j',
+  'in a window of %i by %i pixels with the settings %j, returns whether to show the header logo: %j',
   (width, height, settings, shown) => {
     expect(layoutOf(width, height, settings).showsHeaderLogo).toBe(shown);
   },
@@ -122,9 +122,12 @@ it.each([
   [491, {}, true],
   [520, points, false],
   [521, points, true],
-])('in a window %i pixels high with the settings %j, shows the custom buttons: %j', (height, settings, shown) => {
-  expect(layoutOf(400, height, settings).showsCustomButtons).toBe(shown);
-});
+])(
+  'in a window %i pixels high with the settings %j, returns whether to show the custom buttons: %j',
+  (height, settings, shown) => {
+    expect(layoutOf(400, height, settings).showsCustomButtons).toBe(shown);
+  },
+);
 
 it.each([
   [501, 620, null],
@@ -135,7 +138,7 @@ it.each([
   [390, 600, null],
   [390, 601, 'narrow'],
 ])(
-  'in a window of %i by %i, shows the slider in the size %s, or the logo if the size is null',
+  'in a window of %i by %i pixels, returns the size of the slider, or null if the logo replaces it: %s',
   (width, height, size) => {
     const { slider: shownSize, logo } = layoutOf(width, height, slider);
     expect(shownSize).toBe(size);
@@ -157,7 +160,7 @@ it.each([
   ['customer', 0, 1, ['all', 'new']],
   ['customer', 1, 1, ['all']],
 ] as [Visitor, number | null, number | null, string[]][])(
-  'for the visitor "%s" with %s app orders and %s kiosk orders, shows the offers %j',
+  'for the visitor "%s" with %s app orders and %s kiosk orders, returns the offers %j',
   (visitor, orders, kioskOrders, expected) => {
     const listOf = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
     const pastOrders = { orders: listOf(orders), kioskOrders: listOf(kioskOrders) };

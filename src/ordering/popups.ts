@@ -111,8 +111,8 @@ export const noScannerPopup = popup(
 );
 
 /**
- * Resolves with "check-location-again" if the caller has to repeat the check, or with "success_complete_order" if the
- * checkout can continue.
+ * Tells guests that they are not in the store. Resolves with "check-location-again" if the caller has to locate them
+ * again, or with "success_complete_order" if the checkout can continue.
  */
 export const noLocationDineInPopup = popup(
   'no-location-dine-in-modal',

@@ -9,7 +9,7 @@ import { ValidatingCartService } from './saved-cart/validating-cart';
 import { StoreChange } from './stores/store-change';
 
 export function start() {
-  // Created at the start, because `OfferedMethods` closes its popups on every navigation.
+  // `OfferedMethods` closes its popups on every navigation, so it has to exist from the start.
   inject(OfferedMethods);
   inject(ValidatingCartService).startListening();
   inject(AddressService).startListening();

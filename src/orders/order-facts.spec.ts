@@ -55,7 +55,7 @@ it.each<[string, Partial<Order>, string | undefined]>([
   expect(estimateOf(order(fields))).toBe(expected);
 });
 
-it('calculates start and end of the preparation if the store gives minutes', () => {
+it('calculates start and end of the preparation only if the store gives its duration in minutes', () => {
   const accepted = order({ deliveryTime: '25', time_accepted_rejected: `${10 * minute}` });
   expect(preparationTimes(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
   expect(preparationTimes({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
@@ -69,21 +69,21 @@ it('lets customers pay an order until 36 minutes after it was made', () => {
   expect(isLive(order({ status: 'pending', timestamp: 0 }), times[1])).toBe(true);
 });
 
-it.each<[boolean, string, Partial<Order>]>([
-  [true, 'a complete order', {}],
-  [true, 'a canceled order', { status: 'canceled' }],
-  [true, 'an order from this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
-  [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
-  [false, 'an order that is already rated', { rated: true }],
-  [false, 'an order in progress', { status: 'processing' }],
-])('returns whether the customer can rate an order: %s for %s', (expected, _, fields) => {
+it.each<[string, boolean, Partial<Order>]>([
+  ['a complete order', true, {}],
+  ['a canceled order', true, { status: 'canceled' }],
+  ['an order from this day a month ago', true, { timestamp: +new Date(2026, 1, 3, 0, 1) }],
+  ['an order from a month and a day ago', false, { timestamp: +new Date(2026, 1, 2, 23, 59) }],
+  ['an order that is already rated', false, { rated: true }],
+  ['an order in progress', false, { status: 'processing' }],
+])('decides whether the customer can rate %s: %s', (_, expected, fields) => {
   const now = +new Date(2026, 2, 3, 12);
   const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
   expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
   expect(canBeRated(ratedOrder, { store_id: 'grill' }, now)).toBe(false);
 });
 
-it('lists the events of an order, with the payment only if it was online', () => {
+it('lists the payment among the events of an order only if the order was paid online', () => {
   const events = { payment_timestamp: 2, time_accepted_rejected: 3 };
   const texts = (fields: Partial<Order>) => milestones(order({ ...events, ...fields })).map(({ text }) => text);
   const [created, payment, accepted] = ['orders.created_at', 'orders.payment', 'orders.accepted'];
@@ -92,7 +92,7 @@ it('lists the events of an order, with the payment only if it was online', () =>
   expect(texts({ status: 'canceled' })).toEqual([created, 'orders.canceled']);
 });
 
-it('returns the doorbell name for deliveries to the door, and the full name otherwise', () => {
+it('returns the name on the doorbell for deliveries to the door, and otherwise the full name', () => {
   const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
   const meetingPoint = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
   const names = [{}, meetingPoint, { pickup: true }, { pickup: true, lastName: '' }].map(fields =>
@@ -101,16 +101,19 @@ it('returns the doorbell name for deliveries to the door, and the full name othe
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns the status from the delivery service, if it is known', () => {
+it('returns the time estimated by the delivery service, but only for known statuses', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
+});
+
+it('reports that the courier has left once the order is picked up', () => {
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
     ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
   expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
 });
 
-it('returns the text for a payment with the card reader, depending on the order type', () => {
+it('returns the translation key for a take-away order that is paid with the card reader', () => {
   expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
 });
 

@@ -92,8 +92,8 @@ export class OrderItemComponent {
   protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
   /**
-   * True for an unpaid order if it is too late to pay it, or if it can only be paid online. The customer may then order
-   * again instead.
+   * True for an unpaid order that can no longer be paid, or only online. Since the online payment may fail again, the
+   * customer can repeat the order instead.
    */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;

@@ -9,10 +9,13 @@ const answeredQuestions: [ReviewQuestion, Partial<ReviewQuestion>][] = [
   [{ type: 'textarea', text: '', inputted_text: ' ' }, { inputted_text: 'Fine' }],
 ];
 
-it.each(answeredQuestions)('finds the first required question without an answer: %o', (question, answer) => {
-  const required = { ...question, required: true };
-  const optional = answeredQuestions.map(([other]) => other);
-  expect(findUnansweredQuestion(optional)).toBeUndefined();
-  expect(findUnansweredQuestion([...optional, required, { ...required }])?.index).toBe(4);
-  expect(findUnansweredQuestion([{ ...required, ...answer }])).toBeUndefined();
-});
+it.each(answeredQuestions)(
+  'finds the first required question that the customer has not answered: %o',
+  (question, answer) => {
+    const required = { ...question, required: true };
+    const optional = answeredQuestions.map(([other]) => other);
+    expect(findUnansweredQuestion(optional)).toBeUndefined();
+    expect(findUnansweredQuestion([...optional, required, { ...required }])?.index).toBe(4);
+    expect(findUnansweredQuestion([{ ...required, ...answer }])).toBeUndefined();
+  },
+);

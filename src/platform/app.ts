@@ -4,7 +4,6 @@ import { nativePlatform, nativeEvent } from './native-platform';
 // Each function imports the plugin that it calls. Don't return a plugin from an async function: the promise would call
 // the plugin's `then`.
 
-/** Returns identifier, version and build number of the phone app. */
 export async function appInfo() {
   const { App } = await import('@capacitor/app');
   const { id, version, build } = await App.getInfo();

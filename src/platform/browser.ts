@@ -33,7 +33,7 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
   openExternalUrl(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
- * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if the page did not open.
+ * Opens a page in a new tab, or in the in-app browser of the phone app. Resolves with false if the page did not open.
  * Call this directly when the customer taps: Safari always blocks tabs that open later, and other browsers may do so.
  */
 export async function openInAppPage(rawUrl: string): Promise<boolean> {
@@ -49,22 +49,22 @@ export async function openInAppPage(rawUrl: string): Promise<boolean> {
   try {
     await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
   } catch {
-    // Some Android phones have no browser that can open above an app.
+    // Some Android phones have no browser that can open inside an app.
     await InAppBrowser.openInExternalBrowser({ url });
   }
   return true;
 }
 
 /**
- * Emits when the customer closes the page above the phone app. On iPhones, this is the only event when the customer
- * returns to the app.
+ * Emits when the customer closes the in-app browser. On iPhones, this is the only event when the customer returns to
+ * the app.
  */
 export const inAppPageClosed = nativeEvent<void>(async emit => {
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   return InAppBrowser.addListener('browserClosed', emit);
 });
 
-/** Closes the page above the phone app, unless the customer has already closed it. */
+/** Closes the in-app browser, unless the customer has already closed it. */
 export async function closeInAppPage() {
   if (!nativePlatform()) return;
   const { InAppBrowser } = await import('@capacitor/inappbrowser');

@@ -25,7 +25,7 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
   let checks: { container: HTMLElement; check: RecaptchaVerifier; onSendFailure?: () => void }[] = [];
   return {
     async renderCheck(container, { visible, dark, language }, { solved, lapsed }) {
-      // The service only accepts a new language once all older reCAPTCHA checks are cleared.
+      // Clears the checks that are no longer on the page, because reCAPTCHA keeps its language while any check exists.
       checks.filter(({ container }) => !container.isConnected).forEach(({ check }) => check.clear());
       checks = checks.filter(({ container }) => container.isConnected);
       auth.languageCode = language;

@@ -29,7 +29,7 @@ const webLink = (key: string, scriptUrl: string) =>
     document.head.append(script);
   });
 
-/** Removes the link's parameters from the URL, so that the service's script doesn't read them again. */
+/** Removes the parameters of a deep link from the URL, so that a reload doesn't open the link again. */
 export function removeLinkFromUrl() {
   const url = new URL(location.href);
   for (const name of [...url.searchParams.keys()]) {

@@ -3,13 +3,13 @@ import type { CartProduct } from '../core/records/product';
 import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
-/** Calls that wait until the service's script has loaded. */
+/** Queue of calls that the service's script runs once it has loaded. Each method adds a call. */
 type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
 
 const methodNames =
   'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
 
-/** Creates the queue with the names that the service's script expects. */
+/** Creates the queue in the form that the service's script expects, then loads the script. */
 function loadPixel(id: string) {
   const setAndDefer = (list: Pixel, name: string) => {
     list[name] = (...call: unknown[]) => void list.push([name, ...call]);

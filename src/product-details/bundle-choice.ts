@@ -172,7 +172,10 @@ export class BundleChoiceComponent {
       suffix === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${suffix}`],
     ),
   );
-  /** True if the choice has no details to open, so more of its description is shown. */
+  /**
+   * True if a tap selects the product without opening its details. More of its description is then shown. Products have
+   * at least one option, the field for comments.
+   */
   protected readonly hasNoDetails = computed(
     () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
   );

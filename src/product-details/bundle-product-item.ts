@@ -51,7 +51,7 @@ export class BundleProductItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly catalogContext = injectCatalogContext();
 
-  /** The notes only check whether the order earns points, so any positive number will do. */
+  /** Passes 1 as the order's points, because `notesOf()` only checks whether the order earns any. */
   protected readonly lineContext = injectLineContext(() => 1);
 
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.catalogContext()));
@@ -87,7 +87,7 @@ export class BundleProductItemComponent {
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
   });
 
-  /** True if the choices are listed. Once the customer has opened the list, it stays open. */
+  /** True if the selected choices are listed. Otherwise, a button opens the list, which then stays open. */
   protected readonly showsSummary = linkedSignal<boolean, boolean>({
     source: () => !!this.lineContext().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,

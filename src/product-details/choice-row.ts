@@ -47,7 +47,7 @@ export class ChoiceRowComponent {
   readonly typed = output<number>();
 
   protected readonly isRadio = computed(() => this.option().type === 'radio');
-  /** True if the choice is ticked. Ticks don't count while the option waits for a choice in another option. */
+  /** False while the option is inactive, even if the choice was ticked before. */
   protected readonly isTicked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
   protected readonly isBlocked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
   protected readonly isAvailable = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));

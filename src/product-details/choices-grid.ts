@@ -83,8 +83,8 @@ export class ChoicesGridComponent {
   });
 
   /**
-   * True if the last input was an arrow key in a radio group. Browsers select each choice that the keys pass, so the
-   * customer may want to go on to another one.
+   * True if the last input was an arrow key in a radio group. Arrow keys select every choice on their way, so the
+   * customer may not have reached the right one yet.
    */
   private wasArrowKey = false;
   /** Time of the last tap, taken from its event, since slow phones handle events late. */
@@ -105,8 +105,8 @@ export class ChoicesGridComponent {
 
   protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // A tap on a ticked radio choice unticks it, except in three cases: an arrow key has just selected it, this is a
-    // double tap, or the option is required.
+    // `isTicked` is false if the choice was ticked before this tap. A radio choice is then unticked, except in three
+    // cases: an arrow key has just selected it, this is a double tap, or the option is required.
     const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
     if (!isConfirmed) {
       this.composer.change(

@@ -56,7 +56,7 @@ export class DetailsFooterComponent {
   protected readonly isQuantityLocked = computed(
     () => !this.isAvailable() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
-  /** Options with too few or too many choices. A tap on the name of an option leads to it. */
+  /** Options with too few or too many choices, each shown as a button that leads to the option. */
   protected readonly problems = computed(() =>
     [
       { text: 'product-details.still-missing', options: this.composer.incompleteOptions() },

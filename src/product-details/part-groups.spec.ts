@@ -50,7 +50,7 @@ describe('partGroups', () => {
         ['A', 5],
       ],
     ],
-  ])('%s', (_, choices, bundle_options, groups) => {
+  ])('groups the products for a bundle: %s', (_, choices, bundle_options, groups) => {
     const result = partGroups(bundleOption('main', choices, { bundle_options }), menu);
     expect(result.map(group => [group.name, group.choices.length])).toEqual(groups);
   });

@@ -9,10 +9,10 @@ export interface PartGroup {
   choices: OptionChoice[];
 }
 
-/** Groups an option's products by category, unless the option wants them in their original order. */
+/** Groups an option's products by category, unless `displayBundledProductsByPosition` keeps their order. */
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
-  // Excludes choices that have their own picture in addition to that of their product.
+  // A choice with a picture of its own isn't meant for this list, even if it has a product.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
   const categoryIds = isFilledFromMenu(option)

@@ -43,8 +43,8 @@ export class FixedAddressLink {
 }
 
 /**
- * Returns the fields to save in the customer's record: all addresses, including the meeting point's. If a name belongs
- * to the meeting point, this name replaces the customer's.
+ * Returns the customer's addresses together with the address of the meeting point. Some meeting points have a name for
+ * their customers, which replaces the customer's own name.
  */
 function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);

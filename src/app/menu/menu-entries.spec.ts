@@ -76,7 +76,7 @@ it.each([
     ],
     'catalog cart orders payment-terms',
   ],
-])('shows the right menu entries to %s', (_, actions, keys) => {
+])('the menu contains only the pages that are available to %s', (_, actions, keys) => {
   expect(
     menuFor(...actions)
       .map(({ key }) => key)
@@ -84,7 +84,7 @@ it.each([
   ).toBe(keys);
 });
 
-it('shows the number of cart items and active coupons as badges', () => {
+it('the menu shows the numbers of cart items and active coupons as badges', () => {
   const entries = menuFor(
     group({ couponsPage: true }),
     stores({}),
@@ -104,7 +104,7 @@ it('shows the number of cart items and active coupons as badges', () => {
   expect([badge('cart'), badge('discount-coupons'), badge('orders')]).toEqual([5, 2, undefined]);
 });
 
-it("uses the group's own name for the catalog in the selected language", () => {
+it("the menu uses the group's own name for the catalog if it exists in the selected language", () => {
   const design_settings = {
     sideCatalogMenuButtonCustomTextEnabled: true,
     sideCatalogMenuButtonCustomText: { en: 'OUR PIES' },

@@ -32,7 +32,10 @@ export class MenuFooterComponent {
   /** True while the logo is animated, which happens once after each change of the theme. */
   protected readonly isAnimating = linkedSignal({ source: this.theme, computation: Boolean });
 
-  /** Store with an imprint, which the payment gateway `nexi` requires; `null` if the group has several stores. */
+  /**
+   * Store whose imprint is shown, because the payment gateway `nexi` requires one. `null` if the store doesn't use
+   * `nexi`, or if the group has several stores.
+   */
   protected readonly imprintStore = this.state.select(({ stores }) => {
     const [store, ...others] = stores.stores ?? [];
     return !others.length && store?.paymentGateways?.nexi?.active ? store : null;

@@ -9,6 +9,6 @@ it.each([
   ['mastertravov7', 'mastertravov7'],
   ['beta', 'TravoV7'],
   [null, 'TravoV7'],
-])('maps the saved channel %s to %s', (saved, channel) => {
+])('replaces the saved update channel %s with the current channel %s', (saved, channel) => {
   expect(channelOf(saved)).toBe(channel);
 });

@@ -16,7 +16,7 @@ it.each([
   ['shop.net', 'shopnet', false],
   ['360pizza.gr', '360pizzagr', false],
   ['4.seasons.gr', '4seasonsgr', false],
-])('finds the group of the host %s', (host, group, isDevelopment) => {
+])('returns the group to which the host name %s belongs', (host, group, isDevelopment) => {
   expect(groupOfHost(host)).toEqual({ group, isDevelopment });
 });
 
@@ -24,6 +24,6 @@ it.each([
   ['eu.velmora.pondic', 'pondic'],
   ['Eu.Garvin.shop', 'garvin'],
   ['gr.zelmira.app', 'zelmira'],
-])('finds the group of the phone app %s', (id, group) => {
+])('returns the group to which the phone app %s belongs', (id, group) => {
   expect(groupOfApp(id)).toBe(group);
 });

@@ -8,7 +8,7 @@ const alertMessage = 'errorMessages.something-went-wrong-check-your-internet-con
 const alertId = 'restart-app';
 const cancelButton = { text: 'cancel', role: 'cancel' };
 
-/** Returns an action that offers a restart. For failed requests without which the app can't start. */
+/** Returns the action that offers a restart if the app can't start because a request has failed. */
 export const requireRestart = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 

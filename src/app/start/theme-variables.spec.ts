@@ -1,6 +1,6 @@
 import { themeVariables } from './theme-variables';
 
-it('derives missing variables from other colours of the theme', () => {
+it('replaces colours that are missing in a theme file with related colours', () => {
   const theme = {
     '--ion-color-primary': '#bd3f1b',
     '--ion-color-primary-contrast': '#ffffff',
@@ -28,5 +28,5 @@ it('derives missing variables from other colours of the theme', () => {
   });
 });
 
-it('ignores unknown and empty variables', () =>
+it('ignores unknown and empty variables in a theme file', () =>
   expect(themeVariables({ '--made-up': 'red', '--ion-color-danger': '' })).toEqual([]));

@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('returns only promotions that are known to have no conditions', () => {
+it('leaves out promotions with a condition for the payment method or order type', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

@@ -1,12 +1,11 @@
 import type { CheckboxPromotion } from '../../core/records/cart';
 
 /**
- * Returns the promotions without conditions for payment or order type. Leaves out promotions in which
- * `onlinePaymentOnly` or `pickupOnly` is missing.
+ * Returns the promotions for all payment methods and order types. If `onlinePaymentOnly` or `pickupOnly` is missing,
+ * the promotion may have a condition, so it is left out.
  */
 export const unconditionalPromotions = (promotions: CheckboxPromotion[] | null): CheckboxPromotion[] =>
   (promotions ?? []).filter(({ onlinePaymentOnly, pickupOnly }) => onlinePaymentOnly === false && pickupOnly === false);
 
-/** Returns the promotions for online payment. */
 export const onlinePromotions = (promotions: CheckboxPromotion[] | null): CheckboxPromotion[] =>
   (promotions ?? []).filter(({ onlinePaymentOnly }) => onlinePaymentOnly === true);

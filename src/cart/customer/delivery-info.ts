@@ -100,8 +100,8 @@ export class DeliveryInfoComponent {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
     const hasSaved = await this.customerRecord.save(customer => {
-      // Adds an address that the customer selected as a guest, because it isn't saved yet. If `customer` lacks an
-      // address that was saved before, another device has deleted this address, so it is not added again.
+      // An address that the customer selected as a guest isn't saved yet, so it is added. An address that was saved
+      // before, but is missing in `customer`, was deleted on another device, so it is not added again.
       const current = this.address();
       const changes = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
       const { addresses } = { ...customer, ...changes };

@@ -100,7 +100,7 @@ export class InvoiceComponent {
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /**
    * The customer's companies. Empty for the shared account of a table, because its companies may belong to an earlier
-   * guest.
+   * guest. This doesn't apply to stores whose products depend on the company.
    */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};

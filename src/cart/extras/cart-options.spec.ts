@@ -26,21 +26,21 @@ const withSelection = (option: CartCustomOption, selected: boolean[]): CartCusto
 });
 
 it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
-  ['with the store’s default if the customer changed nothing', wrapping, undefined, [true, false]],
-  ['with the customer’s choices', wrapping, [false, true], [false, true]],
+  ['the store’s default choices if the customer changed nothing', wrapping, undefined, [true, false]],
+  ['the customer’s choices', wrapping, [false, true], [false, true]],
   [
-    'with the store’s default if it was not available for the order',
+    'the store’s default choices if it was not available for the order',
     { ...wrapping, pickupOnly: true },
     undefined,
     [true, false],
   ],
   [
-    'with the store’s default if it was outside its hours',
+    'the store’s default choices if they were not available at that hour',
     { ...wrapping, choices: [{ ...wrapping.choices![0], ...outOfHours }] },
     undefined,
     [true],
   ],
-])('restores an extra on the next visit %s', async (_, option, chosen, expected) => {
+])('on the next visit, an extra has %s', async (_, option, chosen, expected) => {
   localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);

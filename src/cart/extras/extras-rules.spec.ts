@@ -34,14 +34,14 @@ it.each<
   ['increases a quantity from zero to its minimum', {}, { min: 2 }, 'increase', 2],
   ['decreases a quantity from its minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
   ['does not decrease the quantity of a radio button below one', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
-])('%s', (_, fields, choice, direction, qty) =>
+])('a tap on plus or minus %s', (_, fields, choice, direction, qty) =>
   expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
-it('does not decrease a preselected quantity below its minimum', () =>
+it('a tap on minus does not decrease a preselected quantity below its minimum', () =>
   expect(nextQuantity(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
-it('deselects other radio buttons and resets their quantities', () => {
+it('selecting a radio button deselects the others and resets their quantities', () => {
   const choices = [
     { timestamp: 'a', selected: true, qty: 3 },
     { timestamp: 'b', min: 2 },

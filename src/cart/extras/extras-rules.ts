@@ -57,7 +57,7 @@ export function nextQuantity(
   return qty && !isFixed ? 0 : undefined;
 }
 
-/** Returns the amounts for the tip buttons, which are multiples of `price`. Empty if only one amount is possible. */
+/** Returns the multiples of `price` for the tip buttons. Returns none if only one amount is possible. */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({

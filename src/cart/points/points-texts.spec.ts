@@ -14,12 +14,11 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
-])(
-  'explains why an order on the website earns no points if the store excludes the platform "%s": %s',
-  (platform, reason) => expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
+])('if the store gives no points on the platform "%s", the explanation on the website is: %s', (platform, reason) =>
+  expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('names the platform of a points factor only if the other platform has a different factor', () => {
+it('the explanation of a points factor names the platform only if the other platform has a different factor', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

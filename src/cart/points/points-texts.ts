@@ -53,7 +53,7 @@ export function pointsReasons(
   return reasons;
 }
 
-/** Returns whether website and apps have different factors, so that the text has to name the platform. */
+/** Returns whether the text has to name the platform, because website and apps have different factors. */
 function differsByPlatform({ factor }: PointsFactorRule, { store, orderType, platform }: PointsContext): boolean {
   if (orderType === 'altdinein') return true;
   const otherPlatform = platform === 'web' ? 'apps' : 'web';

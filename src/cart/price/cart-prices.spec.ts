@@ -10,7 +10,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
 
-it('stops the checkout if the order is below the minimum, and names the missing amount', () => {
+it('stops the checkout of an order below the minimum with an error that names the missing amount', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],

@@ -78,8 +78,8 @@ export class CartPricesComponent {
   );
 
   /**
-   * Unused amounts of the ticked coupons. Updated only after a price response, because coupons and discount may belong
-   * to different orders until then.
+   * Unused amounts of the ticked coupons. Not updated while a price is loading, because the discount is outdated until
+   * the response arrives.
    */
   protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(

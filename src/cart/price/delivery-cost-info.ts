@@ -73,7 +73,7 @@ export class DeliveryCostInfoModalComponent {
   });
   protected readonly tariff = computed(() => {
     this.translateService.currentLang();
-    // Leaves out the note that charge levels apply, because the template shows the level itself.
+    // Leaves out the note about charge levels, because the template shows the level that applies.
     const terms = { ...this.validStore(), distance_charge_type: undefined };
     return areaCostText(terms, key => this.translateService.instant(key), true);
   });

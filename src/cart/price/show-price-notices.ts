@@ -38,7 +38,8 @@ export function showPriceNotices() {
       distinctUntilChanged(),
       filter(Boolean),
       switchMap(async gift => {
-        // Waits only if a popup is open. Even a short delay would let the checkout send the order first.
+        // If no popup is open, continues at once. Even a short delay would let the checkout send the order before the
+        // customer has completed the product.
         if (!dialogs.isNothingOpen()) await dialogs.whenNothingOpen();
         return gift;
       }),

@@ -1,5 +1,4 @@
 import type { Coupon } from '../../core/records/loyalty';
-import { newGift } from '../price/price-notices';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
 const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };
@@ -51,16 +50,4 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
 ])('returns the problem of a coupon %o for an order %o: %s', (coupon, orderFields, expected) => {
   const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...orderFields });
   expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(expected);
-});
-
-it('finds a new gift that needs choices, but no gift that the order already had', () => {
-  const options = [{ option_id: 'size' }, { option_id: 'crust' }];
-  const [old, plain] = [
-    { cart_id: '1', product_id: 'pie', gift: true, options },
-    { cart_id: '2', product_id: 'cola', gift: true },
-  ];
-  const fresh = { cart_id: '3', product_id: 'pizza', product_coupon_timestamp: 1, options };
-  const bought = { cart_id: '4', product_id: 'pizza', options };
-  expect(newGift([old], [old, plain, bought, fresh])).toBe(fresh);
-  expect(newGift([old], [old, plain, bought])).toBeUndefined();
 });

@@ -69,7 +69,7 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // Before a payment method is chosen, the coupon can be ticked. The alert then appears only if the server refuses it.
+  // Until a payment method is chosen, this is only a problem if the server has refused the ticked coupon.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
     (paidOnline === undefined ? wasTicked : !paidOnline) &&

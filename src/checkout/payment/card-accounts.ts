@@ -12,8 +12,8 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the gateways that can charge the customer's saved cards, by store. Only customers with the flag
- * `customerOnly` get gateways with this flag: all of them, even those that they can't select at checkout.
+ * Returns the gateways for the customer's saved cards, by store. Customers with the flag `customerOnly` also get all
+ * gateways with this flag, even if `customerPaymentMethods` hides some of them at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(
@@ -65,7 +65,7 @@ export function storeIdsForNewCard(gatewaysByStore: Record<string, PaymentGatewa
   return hasDifferentAccounts && stores.length > 1 ? stores : [];
 }
 
-/** Returns whether the page of saved cards is visible to everybody, to administrators and to selected customers. */
+/** Returns three flags: whether everybody, administrators and selected customers see the page of saved cards. */
 export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGateways>, customer: Payer) {
   const pageGateways = allGateways(gatewaysByStore).filter(
     ({ id }) => gatewayOf(id).page && !gatewayOf(id).cannotSaveCards,

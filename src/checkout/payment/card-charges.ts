@@ -41,7 +41,7 @@ export class CardCharges {
     const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
     if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // The card is not charged yet, only after the card holder has confirmed the payment.
+    // The card is only charged once the card holder has confirmed the payment.
     this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
@@ -65,7 +65,7 @@ export class CardCharges {
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);
       hideSpinner();
-      // Without a response, the card may have been charged, so only a refusal removes the charge.
+      // Only a refusal proves that the card was not charged. Without a response, the card may have been charged.
       if (response?.success === false) this.recentCharges.remove(order);
       else {
         this.recentCharges.add(order);

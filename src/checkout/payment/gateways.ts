@@ -45,7 +45,7 @@ export type PaymentPage = PageWindow & {
   maxHeight?: 650 | 850;
   /** Space between the popup and the page in it, in pixels. */
   margin?: [width: number, height: number];
-  /** True if the page may be on another host, which the store's configuration names (`url`). */
+  /** True if the store's configuration can name another host for the page (`url`). */
   allowsOwnHost?: boolean;
 };
 

@@ -152,7 +152,7 @@ export class NavigationToBankModalComponent implements OnInit {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // Shows hints instead of the text for a blocked page, in case the customer still sees no page.
+    // The bank's page should open now. In case it doesn't, this popup shows hints.
     this.isBlocked.set(false);
     this.statusText.set(this.navigatingText);
     this.paymentStatus.markLeftForBank();

@@ -55,8 +55,9 @@ export class PaymentStatus {
 
   /**
    * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once: the
-   * reason why it can't be paid any more, or `null` if no payment was made. Banks may confirm payments late, so `null`
-   * is only emitted 4 seconds after the customer has come back, or a minute after a saved card was charged.
+   * reason why `payable` can't be paid any more, such as a successful payment, or `null` if no payment was made. Banks
+   * may confirm payments late, so `null` is not emitted until 4 seconds after the customer has come back, or a minute
+   * after a saved card was charged.
    */
   poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

@@ -56,7 +56,7 @@ describe('PaymentChoice', () => {
     expect(localStorage.getItem('selectedPaymentMethodID')).toBe(`"${expected}"`);
   });
 
-  it('selects another method if the order can’t be paid with the current one', async () => {
+  it('selects another payment method if the order can’t be paid with the current one', async () => {
     await open('"mobilePOS"');
     state.dispatch(new SetOrderPickup(false), new SetDineIn(false));
     await settled();
@@ -68,7 +68,7 @@ describe('PaymentChoice', () => {
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
   ])(
-    'selects the payment method %s of a new order only if the store offers it; selected: %s',
+    'selects the payment method of a new order only if the store offers it: %s leads to %s',
     async (method, expected) => {
       await open('"viva"');
       payment.chooseIfOffered(method);

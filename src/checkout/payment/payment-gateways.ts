@@ -126,7 +126,10 @@ export class PaymentGatewaysService {
     await this.openPage(payment, address, token);
   }
 
-  /** Closes the popups of a payment, except for NBG Simplify. The order can still be paid later. */
+  /**
+   * Closes the popups of a payment when the customer leaves the page. The payment page of NBG Simplify stays open until
+   * the customer has paid or closes it.
+   */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
@@ -134,7 +137,7 @@ export class PaymentGatewaysService {
 
   private async ensureEmail(): Promise<boolean> {
     const { email: savedEmail, only_dinein } = this.state.user() ?? {};
-    // Asks guests at a table even if an email is saved. They share an account, so it may belong to an earlier guest.
+    // Guests at a table share an account, so the saved email may belong to an earlier guest.
     if (savedEmail && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',

@@ -53,25 +53,23 @@ it.each<[string, PaymentContext, string[]]>([
 
 const visitor = { only_dinein: true };
 
-it.each<[object, Partial<PaymentContext>, string]>([
-  [{ dinein_users: { only_network_users: true } }, {}, 'viva must-connect-to-network'],
+it.each<[string, object, Partial<PaymentContext>, string]>([
+  ['only for the store’s network', { dinein_users: { only_network_users: true } }, {}, 'viva must-connect-to-network'],
   [
+    'only for the store’s network, to which the customer is connected',
     { dinein_users: { only_network_users: true } },
     { isInStoreNetwork: true },
     'viva you-are-connected-to-stores-network',
   ],
-  [{ dinein_users: { all_users: true } }, {}, 'viva'],
-  [{}, {}, 'viva not-available-for-logged-in-users'],
-  [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
-  [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])(
-  'returns a note on the conditions for orders at a table: method with %o, order with %o, note "%s"',
-  (rules, context, expected) => {
-    expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
-      expected,
-    ]);
-  },
-);
+  ['for all signed-in customers', { dinein_users: { all_users: true } }, {}, 'viva'],
+  ['not for signed-in customers', {}, {}, 'viva not-available-for-logged-in-users'],
+  ['not for guests', { dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
+  ['for all guests', { dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
+])('describes the conditions of a payment method for orders at a table: %s', (_, rules, context, expected) => {
+  expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
+    expected,
+  ]);
+});
 
 const active = { active: true };
 

@@ -82,8 +82,8 @@ function tableNote(
 }
 
 /**
- * Returns the payment method to select: the previous one, or cash if there is none. If the order can't be paid with it,
- * returns another method. Until the customer has chosen an order type, methods for any order type are accepted.
+ * Returns the previous payment method, or cash if there is none. If the order can't be paid with that method, returns
+ * another one. Until the customer has chosen an order type, methods for any order type are accepted.
  */
 export function defaultMethod(
   previous: PaymentGatewayId | null,

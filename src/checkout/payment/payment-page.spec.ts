@@ -78,7 +78,7 @@ it.each<[string, Partial<Payment>, string]>([
   expect(paymentPageUrl(payment('piraeus', rest), state, billingInfo)).toContain(parameter);
 });
 
-it('uses the gateway’s own host, unless the settings name another one', () => {
+it('opens the payment page on the gateway’s own host, unless `paymentPagesUrl` is set', () => {
   const gateway = { id: 'nexi', store_id: 's', url: 'pay.example' } as const;
   expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
   useSettings({ paymentPagesUrl: 'http://localhost/bank' });

@@ -15,7 +15,6 @@ export function isVisibleTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig,
   return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
 }
 
-/** Returns whether the customer can pay with the method now. */
 export const mayUseGateway = (
   id: PaymentGatewayId,
   gateway: PaymentGatewayConfig | undefined,

@@ -40,7 +40,7 @@ it('adds all stores with the same merchant account to a saved card', () => {
   expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
 });
 
-it('ignores a saved `invalid` mark if the gateway can be used again', () => {
+it('returns a card as valid once its gateway can be used again', () => {
   expect(match(saved({ invalid: true }))).toMatchObject([{ invalid: false }]);
 });
 
@@ -52,7 +52,7 @@ it.each<[string, SavedCard, object]>([
   expect(match(card, customer)).toMatchObject([{ invalid: true }]);
 });
 
-it('lists each merchant account once', () => {
+it('returns a merchant account only once if several stores use it', () => {
   const gateways = cardGateways(stores, { admin: true });
   expect(merchantAccounts(gateways).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
     'eurobank a',
@@ -106,7 +106,7 @@ it.each<[string, Store[], stores: string, gateways: string]>([
     'eurobank b',
   ],
 ])(
-  'returns the stores and merchant accounts available for saving a new card, if the group has %s',
+  'returns the stores and merchant accounts to choose from for a new card, if the group has %s',
   (_, group, expectedStores, gateways) => {
     const offers = cardGateways(group, null);
     expect(storeIdsForNewCard(offers).join(' ')).toBe(expectedStores);

@@ -92,7 +92,7 @@ describe('FinalPrice', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('sends one request after several quick changes', async () => {
+  it('requests the price only once after several quick changes of the cart', async () => {
     for (const quantity of [1, 2, 3, 4, 5]) {
       state.dispatch(new cart.SetCartProducts([{ ...line('a'), quantity }]));
       await vi.advanceTimersByTimeAsync(100);
@@ -113,7 +113,7 @@ describe('FinalPrice', () => {
   it.each([
     ['just before the response', 0],
     ['long before the response', 700],
-  ])('keeps a line that was added %s, and requests a new price', async (_, earlier) => {
+  ])('keeps a line that was added %s, and requests its price', async (_, earlier) => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
     await vi.advanceTimersByTimeAsync(earlier);
@@ -127,7 +127,7 @@ describe('FinalPrice', () => {
     expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('does not show the total of the empty cart as the price of the first product', async () => {
+  it('hides the total of the empty cart as soon as a product is added', async () => {
     await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
@@ -163,11 +163,11 @@ describe('FinalPrice', () => {
   const tickedCoupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
   const setTwoCoupons = new cart.SetCustomerActiveCoupons([tickedCoupon('1'), tickedCoupon('2')]);
 
-  it('requests the price for a guest without coupons', async () => {
+  it('sends no coupons with the price request of a guest', async () => {
     expect((await change(setTwoCoupons)).request).toMatchObject({ coupons: [], customer_id: null });
   });
 
-  it('requests the price with only one ticked coupon', async () => {
+  it('unticks the second of two ticked coupons in the price request', async () => {
     const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer), setTwoCoupons);
     expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
   });
@@ -224,19 +224,19 @@ describe('FinalPrice', () => {
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
   });
 
-  it('shows no error if a request fails after the order was sent', async () => {
+  it('shows no error if a price request fails after the order was sent', async () => {
     await (await change(new cart.SetCartProducts([line('a')]))).respond();
     await (await change(new cart.ClearCart())).fail(new RequestError(0, ''));
     expect([isLoading(), alerts, requests.length]).toEqual([false, [], 3]);
   });
 
-  it('sends a new request if the customer signs out during the first one', async () => {
+  it('requests the price again if the customer signs out during the request', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     await first.fail(new SessionEnded());
     expect([requests.length, alerts, isLoading()]).toEqual([3, [], true]);
   });
 
-  it('stays pending after a change until the price of the changed order arrives', async () => {
+  it('keeps the price pending until the response for the latest change arrives', async () => {
     expect(price.pending()).toBe(false);
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([price.pending(), isLoading()], 'before the request').toEqual([true, false]);
@@ -278,7 +278,7 @@ describe('FinalPrice', () => {
       expect([renewed, alerts.length, isLoading()]).toEqual([false, 1, false]);
     });
 
-    it('waits for the price of lines that are added meanwhile', async () => {
+    it('waits for a second price if a line is added during the request', async () => {
       await renew();
       state.dispatch(new cart.SetCartProducts([line('late')]));
       await requests[1].respond();

@@ -29,8 +29,8 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 type Lines = readonly CartProduct[];
 
 /**
- * Functions that calculate the quantity of an extra from the products, by `preNameId`. If the number of bags depends on
- * the order's total instead, `bagsByAmount()` calculates it.
+ * Functions that calculate the quantity of an extra from the products. The keys are values of `preNameId`. If the
+ * number of bags depends on the order's total, `bagsByAmount()` calculates it.
  */
 const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,

@@ -22,7 +22,7 @@ export const priceInputs = (state: AppState) => ({
   payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
   ...pick(state.deliveryMethodAddress, deliveryMethodFields),
   address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, addressFields),
-  /** Changed by `recalculatePrice()`. */
+  /** Time that `recalculatePrice()` changes, so that the price is requested again. */
   requestedAt: state.disableFinalPrice.triggerFinalPriceTimestamp,
 });
 

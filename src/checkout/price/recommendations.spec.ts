@@ -8,12 +8,17 @@ const menu = product([option('drink', [chosen('d', { bundle: true, bundled_produ
 });
 
 it.each<[string, Product, Product[], boolean | undefined]>([
-  ['the cart has nothing of its category', { product_id: 'pie', category_id: 'sweets' }, [], undefined],
-  ['the customer has seen it', { product_id: 'pie' }, [{ product_id: 'pie', recommendation_appeared: true }], true],
-  ['a bundle in the cart contains it', cola, [], true],
-  ['the cart has another product of its category', { product_id: 'feast', category_id: 'menus' }, [], true],
-  ['neither product has a category', { product_id: 'pie' }, [{ product_id: 'pie' }], undefined],
-])('decides whether to hide a recommendation if %s', (_, recommended, previous, expected) => {
+  ['shown if the cart has nothing of its category', { product_id: 'pie', category_id: 'sweets' }, [], undefined],
+  [
+    'hidden if the customer has seen it',
+    { product_id: 'pie' },
+    [{ product_id: 'pie', recommendation_appeared: true }],
+    true,
+  ],
+  ['hidden if a bundle in the cart contains it', cola, [], true],
+  ['hidden if the cart has another product of its category', { product_id: 'feast', category_id: 'menus' }, [], true],
+  ['shown if neither product has a category', { product_id: 'pie' }, [{ product_id: 'pie' }], undefined],
+])('decides whether to hide a recommendation: %s', (_, recommended, previous, expected) => {
   const [marked] = markSeen([recommended], [menu as CartProduct], previous);
   expect(marked.recommendation_appeared).toBe(expected);
 });

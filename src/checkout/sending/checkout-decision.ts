@@ -5,7 +5,7 @@ import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/r
 export interface CheckoutContext {
   /** True if the customer has to be at a table of the store, but their position was not checked yet. */
   isPositionUnknown: boolean;
-  /** True if the cart has already offered a coupon. It does so only once per visit. */
+  /** True if a coupon was offered since the customer opened the cart. No second offer follows. */
   wasCouponOffered: boolean;
   /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
@@ -59,7 +59,10 @@ function lastStep(results: readonly CompleteOrderValidationEntry[], context: Che
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page. */
+/**
+ * Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page, which decides
+ * on the problem to show first.
+ */
 export const sectionElementIds: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',

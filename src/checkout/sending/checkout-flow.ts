@@ -116,7 +116,7 @@ export class CheckoutFlow {
    * the store delivers to the address. Ignores whether the preorder time is valid, because the server checks it, too.
    */
   private async refresh(): Promise<boolean> {
-    // Loads the summary at the same time, so that it opens without delay on slow connections.
+    // Loads the summary while the price is requested, so that the summary opens without delay on slow connections.
     preloadPopup(sendOrderPopup);
     const [isPriced, isAddressServed] = await Promise.all([
       this.finalPrice.renew(),
@@ -186,7 +186,7 @@ export class CheckoutFlow {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.translateService.instant(errorMessages[0]);
-    // Shows the message at the top if a popup opens, so that it doesn't cover the popup.
+    // If a popup opens, too, the message is at the top of the screen, so that both are visible.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

@@ -81,6 +81,6 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['the same lines in another sequence', { cart: [...request.cart].reverse() }],
   ['missing instead of empty values', { generalComments: '', preorder_time: undefined, dinein: null }],
   ['data of an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
-])('returns the same fingerprint for %s', (_, changes, rest = {}) => {
+])('returns the same fingerprint for an order with %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).toBe(orderFingerprint(order));
 });

@@ -66,7 +66,7 @@ it.each<[string, AppState, object]>([
     state({}, {}, { developerMode: { developerMode: true } }),
     { coupons: [{ timestamp: 2, couponCheckbox: true }], channel: 'mastertravov7', platform: 'browser' },
   ],
-])('creates a request that %s', (_, order, expected) => {
+])('creates an order request that %s', (_, order, expected) => {
   expect(buildOrderRequest(order)).toMatchObject(expected);
 });
 

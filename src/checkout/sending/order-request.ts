@@ -27,7 +27,7 @@ export function buildOrderRequest(state: AppState, type: 'order' | 'reservation'
   const slot = type === 'order' ? deliveryMethod.selectedPreorderDate : null;
   const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
-  // Free orders are sent as if paid in the store, unless this would cost them a discount for online payment.
+  // Free orders are sent as paid at the store, unless they have a discount that requires online payment.
   const isPaidAtStore =
     isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
 

@@ -111,9 +111,9 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['the first request succeeds', 0],
-    ['a request succeeds after two failures', 2],
-  ])('shows the order after a reload without sending it again, if %s before the reload', async (_, lost) => {
+    ['made by the first request', 0],
+    ['made after two failures', 2],
+  ])('after a reload, shows an order %s instead of sending it again', async (_, lost) => {
     responses = [...Array<undefined>(lost), made];
     const first = start();
     if (lost) void send(first);
@@ -130,16 +130,21 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['receives the order by WebSocket', () => state.dispatch(orderEvent('7')), 1, '7'],
-    ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
-    ['receives nothing', () => undefined, 2, '2'],
+    ['does not send the order again if the WebSocket reports it', () => state.dispatch(orderEvent('7')), 1, '7'],
     [
-      'is used by another customer',
+      'sends the order again if the WebSocket reports only one with another total',
+      () => state.dispatch(orderEvent('7', { grand_total: 5 })),
+      2,
+      '2',
+    ],
+    ['sends the order again if the WebSocket reports none', () => undefined, 2, '2'],
+    [
+      'does not send the order again if another customer is signed in',
       () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
       1,
       undefined,
     ],
-  ])('after a reload, decides whether to send the order again if the app %s', async (_, then, requests, id) => {
+  ])('after a reload during the request for an order, %s', async (_, then, requests, id) => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -155,7 +160,7 @@ describe('OrderSender', () => {
     expect(sent).toHaveLength(requests);
   });
 
-  it('finds the order in the list if response and WebSocket event are lost', async () => {
+  it('finds the order in the customer’s list if neither a response nor a WebSocket event arrives', async () => {
     const sender = start();
     listed = [orderEvent('7').payload];
     const result = send(sender);
@@ -164,7 +169,7 @@ describe('OrderSender', () => {
     expect(sent).toHaveLength(1);
   });
 
-  it('finds the order instead of sending it again, if the reported failure was wrong', async () => {
+  it('does not send an order again if it was made in spite of a reported failure', async () => {
     const sender = start();
     const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -211,7 +216,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('finishes the booking of a closed page even if another booking was sent meanwhile', async () => {
+  it('finishes a booking whose page was closed, even if another booking was sent since', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -225,7 +230,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
-  it('finds the order if the repeated request is refused because the first one has taken the time slot', async () => {
+  it('finds the booking of the first request if the second one is refused because the time slot is taken', async () => {
     const sender = start();
     responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
     const result = send(sender);
@@ -239,7 +244,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('if the app restarts after three minutes, %s without sending the order again', async (_, ids) => {
+  ])('if the app restarts three minutes after the request, %s without sending the order again', async (_, ids) => {
     responses = ['silence'];
     void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
@@ -264,7 +269,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('if the phone was asleep for an hour, %s without sending the order again', async (_, ids) => {
+  ])('if the phone sleeps for an hour during the request, %s without sending the order again', async (_, ids) => {
     const sender = start();
     const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
@@ -308,7 +313,7 @@ describe('OrderSender', () => {
   describe.each([
     ['after a reported failure', [undefined, undefined]],
     ['after the page was closed', ['silence' as const]],
-  ])('a second order %s', (_, lost) => {
+  ])('when the customer orders again %s', (_, lost) => {
     const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const sameCart = () => new SetCartProducts([pizza]);
@@ -317,11 +322,11 @@ describe('OrderSender', () => {
     const heldBack = { type: 'held-back', earlierOrder: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
-      ['finds the first order for the same cart', sameCart, true, firstOrder, []],
-      ['asks for confirmation before an order with a smaller quantity', smallerCart, true, heldBack, [1]],
-      ['sends the order with a smaller quantity if the first one has failed', smallerCart, false, another, [1]],
-      ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
-    ])('when the customer orders again, %s', async (_, then, exists, outcome, quantities) => {
+      ['returns it for the same cart', sameCart, true, firstOrder, []],
+      ['asks for confirmation of a smaller order', smallerCart, true, heldBack, [1]],
+      ['sends a smaller order if the first one has failed', smallerCart, false, another, [1]],
+      ['asks for confirmation of an order at another store', elsewhere, true, heldBack, [2]],
+    ])('finds out whether the first order was made, then %s', async (_, then, exists, outcome, quantities) => {
       responses = [...lost];
       const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
@@ -344,7 +349,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('does not wait longer for the order of a closed page if the clock was set back meanwhile', async () => {
+  it('waits at most 30 seconds for the order of a closed page, even if the clock was set back', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -356,11 +361,11 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
-    ['can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['was canceled by its store', { status: 'canceled' }, false],
+    ['one that can still be paid', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['one that can’t be paid any more', { status: 'pendingPayment' }, false],
+    ['one that its store has canceled', { status: 'canceled' }, false],
   ])(
-    'after a lost response, decides whether to send the order again if the one in the customer’s list of orders %s',
+    'after a lost response, sends the order again unless a valid order is in the customer’s list: %s',
     async (_, rest, found) => {
       const sender = start();
       void send(sender);
@@ -371,7 +376,7 @@ describe('OrderSender', () => {
     },
   );
 
-  it('does not mistake an older order for the new one if the list of earlier orders was incomplete', async () => {
+  it('does not mistake an earlier order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -381,7 +386,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('once the list of orders can be loaded, reports an earlier order before sending the next one', async () => {
+  it('asks about an earlier order as soon as it appears in the customer’s list of orders', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -407,7 +412,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('sends the order again if the only similar one in the customer’s list of orders %s', async (_, products, rest) => {
+  ])('sends the order again if an order with the same total in the customer’s list %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

@@ -27,10 +27,10 @@ export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_tota
   request?: OrderRequest;
 }
 
-/** Without `response`, it is unknown whether the order was made. */
 export interface SentOrder {
   type: 'sent';
   order: InFlightOrder;
+  /** `undefined` if no response arrived. The order may have been made or not. */
   response?: CreateOrderResponse;
 }
 
@@ -144,7 +144,8 @@ export class OrderSender {
         const { response } = await this.finish(order, order.posts);
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
-      // Only looks for the order. The customer has changed the cart since, or already knows that the order failed.
+      // Looks for the order, but doesn't send it again: the customer has changed the cart since, or already knows that
+      // the order failed.
       const foundOrder = await this.findOrder(order, remainingTime(order));
       // An order that was not found stays stored, because it may still appear in the customer's list of orders.
       this.replace(order, ...(foundOrder ? [] : [{ ...order, lost: true }]));

@@ -107,7 +107,7 @@ export class OrderSubmission {
     // Sends the order only if it is unchanged, because another window may have changed the cart meanwhile.
     const currentOrder = this.state.now(orderToSend);
     if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(choice);
-    // An empty cart means that another window has ordered it.
+    // If the cart is empty, another window has ordered its products.
     else if (!currentOrder && this.state.user()) await this.showOrders(order.request);
   }
 
@@ -158,7 +158,7 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // Without `choice`, the app was reloaded and has lost the selected card. The page of orders then asks for it again.
+    // After a reload, `choice` is missing. The page of orders then asks for the card again.
     await this.showOrders(request, orderItem, needsOnlinePayment && !choice);
     // Clears the table only after the order is shown. If the app is reloaded before that, it needs the table to find
     // the guests' shared account.

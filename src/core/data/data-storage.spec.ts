@@ -33,7 +33,7 @@ describe('DataStorageService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('uses the development stage in developer mode, except for retries of earlier requests', async () => {
+  it('sends requests to the development stage only if they began in developer mode', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(daysRequest).catch(() => 'down');
@@ -74,7 +74,7 @@ describe('DataStorageService', () => {
     expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('sends a preorder with the request for previous orders only if it has a day and a time', async () => {
+  it('when it requests previous orders, sends a preorder only if it has a day and a time', async () => {
     const query = {
       store_id: 'harbour',
       order_id: '5',
@@ -183,19 +183,19 @@ describe('DataStorageService', () => {
       expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('removes nulls that the app does not expect from a response', async () => {
+    it('removes unexpected nulls from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
     });
 
-    it('returns a refusal although the required fields are missing', async () => {
+    it('accepts a refusal even if the required fields are missing', async () => {
       response = { success: false, comment_id: 'closed' };
       expect(await operations['orders']()).toEqual(response);
     });
 
-    it('drops invalid fields of groups and stores, but keeps null days of a schedule', async () => {
+    it('removes invalid fields from groups and stores, but not the empty days of a schedule', async () => {
       const points = { rules: [] };
       const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
       response = { group: 'pondic', ...invalid, points: { ...points, rewards: null } };

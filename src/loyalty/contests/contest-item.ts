@@ -62,7 +62,7 @@ export class LoyaltyContestItemComponent {
     })),
   );
 
-  /** Moves the next slide over the previous one, which shifts to the left. */
+  /** Options for an effect in which the next slide covers the previous one. */
   protected readonly slidesOptions = {
     pagination: { clickable: true },
     grabCursor: true,

@@ -23,15 +23,13 @@ export class ContestLists {
   /** `contest_id` of the running contest, whose entries are kept in the state. */
   private activeContestId?: string;
 
-  /**
-   * Loads the contests. Failures are reported only on the contests page and in the loyalty app. If the server is
-   * unreachable, an alert opens. While the contests page is empty, `app-list-status` shows the error instead.
-   */
+  /** Loads the contests. Reports failures only on the contests page and in the loyalty app. */
   readonly list = injectListLoader(
     async () => {
       const response = await this.fetchContests();
       return response?.success || this.isContestPageOpen() ? response : undefined;
     },
+    // If the server is unreachable, an alert opens. Only an empty contests page shows the error itself.
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
 

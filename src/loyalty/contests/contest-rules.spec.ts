@@ -8,23 +8,26 @@ const contest = (contest_id: string, activeFrom: number, activeTo: number): Cont
 });
 
 it.each([
-  [9, 'upcoming', undefined],
-  [10, 'running', 'summer'],
-  [19, 'running', 'summer'],
-  [20, 'ended', 'autumn'],
-  [30, 'ended', undefined],
-])(
-  'at the time %i, a contest from 10 to 20 is %s, and the running contest is %s',
-  (now, expectedPhase, expectedContest) => {
-    const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
-    expect([phaseOf(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([
-      expectedPhase,
-      expectedContest,
-    ]);
-  },
-);
+  [9, 'upcoming'],
+  [10, 'running'],
+  [19, 'running'],
+  [20, 'ended'],
+])('returns the phase of a contest from 10 to 20 at the time %i: %s', (now, expected) => {
+  expect(phaseOf(contest('summer', 10, 20), now)).toBe(expected);
+});
 
-it('counts the active entries in a contest', () => {
+it.each([
+  [9, undefined],
+  [10, 'summer'],
+  [19, 'summer'],
+  [20, 'autumn'],
+  [30, undefined],
+])('returns the contest that is running at the time %i: %s', (now, expected) => {
+  const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
+  expect(activeContest(contests, now)?.contest_id).toBe(expected);
+});
+
+it('counts only the active entries in a contest', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
     countEntries([
@@ -35,7 +38,7 @@ it('counts the active entries in a contest', () => {
   expect(countEntries([])).toBe(0);
 });
 
-it('returns null as the number of entries until they have loaded', () => {
+it('returns null instead of the number of entries until the entries have loaded', () => {
   expect(countEntries(null)).toBeNull();
 });
 

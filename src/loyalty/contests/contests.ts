@@ -13,7 +13,7 @@ import { ContestLists, injectContestLists } from './contest-lists';
 import { countEntries } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/** Page with the group's contests. In the loyalty app, the page is a tab, and `LoyaltySystemComponent` loads them. */
+/** Page with the group's contests. As a tab of the loyalty app, it lets `LoyaltySystemComponent` load the contests. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],

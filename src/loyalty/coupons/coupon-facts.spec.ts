@@ -39,7 +39,7 @@ it('shows no status for an active coupon before it becomes valid', () => {
   expect([displayedStatus(coupon, now), displayedStatus(coupon, now + 2000)]).toEqual([undefined, 'active']);
 });
 
-it('returns the day before the end as the last valid day, also after a clock change', () => {
+it('returns the day before a coupon ends as its last valid day, even if the clocks change on that day', () => {
   const end = Date.parse('2025-03-31T00:00+03:00');
   for (const activeTo of [end, `${end}`])
     expect(formatDate(lastValidDay(activeTo, 'Europe/Athens'), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');

@@ -20,7 +20,7 @@ export function couponBenefits(coupon: Partial<Coupon>): string[] {
   return [couponAmount(coupon), givesProduct(coupon) && productText].filter(text => !!text) as string[];
 }
 
-/** Returns the last day on which a coupon is valid: the day before `activeTo`, which is usually midnight. */
+/** Returns the last valid day of a coupon: one day before `activeTo`, since coupons usually end at midnight. */
 export const lastValidDay = (activeTo: Timestamp, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const statusColours: Record<CouponStatus, string> = {

@@ -3,7 +3,7 @@ import type { Amount } from '../../core/records/scalars';
 
 type DiscountAmounts = Partial<Record<'%' | '€', Amount>>;
 
-/** Functions that read a coupon's discount. `free_product` has none, since its `discount` is a quantity. */
+/** Functions that return a coupon's discount. For `free_product`, `discount` is a quantity, not an amount. */
 const readAmounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   percent: ({ discount }) => ({ '%': discount }),
   fixed: ({ discount }) => ({ '€': discount }),

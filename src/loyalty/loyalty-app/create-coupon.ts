@@ -89,8 +89,8 @@ export class CreateCouponModalComponent {
     // Reloads the stamps and coupons, because the WebSocket may be disconnected and not report the changes.
     const reload = Promise.all([this.session.loadCustomer(), this.customerLists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
-    // After a failure, keeps the buttons disabled until the stamps have been reloaded. The coupon may still have been
-    // created.
+    // After a failure, keeps the buttons disabled until the stamps have been reloaded, because the coupon may have been
+    // created anyway.
     if (!response?.success) await Promise.all([showError(this.dialogs, response), reload]);
     this.creatingType.set(undefined);
     this.popup.lock(false);

@@ -39,7 +39,7 @@ describe('points of an order', () => {
     [{ web: noPoints, apps: noPoints }, ['all']],
     [{ web: noPoints }, ['web']],
     [{ kiosk: noPoints }, []],
-  ])('for the take-away settings %j, lists the platforms without points: %j', (takeaway, platforms) => {
+  ])('lists the platforms on which take-away earns no points with the settings %j: %j', (takeaway, platforms) => {
     const rules = platformsWithoutPoints({
       ...order,
       orderType: 'takeaway',

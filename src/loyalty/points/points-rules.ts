@@ -60,7 +60,10 @@ export function platformsWithoutPoints(order: PointsOrder): PointsDisableRule[] 
     : platforms.map(platform => ({ order_type, platform }));
 }
 
-/** Returns the factors of a store, with a single rule for an order type if all platforms have the same factor. */
+/**
+ * Returns the factors by which a store multiplies points. If all platforms have the same factor for an order type,
+ * returns a single rule for this type.
+ */
 export function factorsOf(store: Store | undefined): PointsFactorRule[] {
   const rules = rulesOf(store, (setting, rule) => {
     const { factor = 0, disablePointsEarn } = setting;

@@ -16,9 +16,9 @@ type PromoResult = Exclude<PromoPopupResult, 'showLoginRegister'>;
 export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
- * Returns a function that opens the popup of a reward or offer. The function resolves with the result, or with
- * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again. Before that,
- * `fetchOwnOffers` loads the offers again, because the customer may already have taken this one.
+ * Returns a function that opens the popup of a reward or offer. The function resolves with the popup's result, or with
+ * undefined if the customer closes the popup. After a guest has signed in, the popup opens again, unless
+ * `fetchOwnOffers` no longer returns the offer because this customer has already taken it.
  */
 export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();

@@ -29,16 +29,18 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
   [{}, store, false],
   [{ store_id: 'all', only_kiosk: true }, store, false],
   [{ store_id: 'all', only_kiosk: true }, withKiosk, true],
-])('returns whether a store offers coupons of the rule %o', (rule, givenStore, expected) => {
+])('returns whether the coupon rule %o applies to a store', (rule, givenStore, expected) => {
   expect(storeGivesCoupon(rule, givenStore)).toBe(expected);
 });
 
-it('hides the start date of an offer once it has begun, and an end date more than a year away', () => {
-  const day = (month: number, year = 2026) => new Date(year, month).getTime();
-  const [january, march, may] = [0, 2, 4].map(month => day(month));
-  expect(relevantDates({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
-  expect(relevantDates({ activeFrom: may, activeTo: day(6, 2027) }, march)).toEqual({ activeFrom: may });
-  expect(relevantDates({ activeFrom: january }, march)).toEqual({ activeFrom: january });
+const [january, march, may, nextJuly] = [0, 2, 4, 18].map(month => new Date(2026, month).getTime());
+
+it.each([
+  ['only the end if the offer has already begun', { activeFrom: january, activeTo: may }, { activeTo: may }],
+  ['only the start if the end is more than a year away', { activeFrom: may, activeTo: nextJuly }, { activeFrom: may }],
+  ['the start if the offer has no end', { activeFrom: january }, { activeFrom: january }],
+])('returns the dates to show for an offer: %s', (_, offer, expected) => {
+  expect(relevantDates(offer, march)).toEqual(expected);
 });
 
 it.each([

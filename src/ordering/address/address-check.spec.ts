@@ -205,7 +205,7 @@ describe('AddressService', () => {
   });
 
   it.each(endingActions)(
-    'closes the question whether to change the store if the customer chooses %s',
+    'closes the question about a change of store when the customer chooses %s',
     async (_, choose) => {
       TestBed.inject(DeliveryMethod).chooseTakeaway();
       state.dispatch(new SetCartProducts(fullCart));
@@ -223,7 +223,7 @@ describe('AddressService', () => {
     },
   );
 
-  it('resolves the check of an address with the result of a newer check', async () => {
+  it('resolves the check of an address with the result of a newer check that replaces it', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     responses = [new Promise(resolve => (respond = resolve)), servedBy('harbour')];
     const first = service.selectAddress(work);
@@ -248,7 +248,7 @@ describe('AddressService', () => {
   const customer = { customer_id: '1', mobile: '1' };
   const updatedAddress = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
-  it('updates the selected address from the response', async () => {
+  it('updates the selected address with the values that the server returns', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
     responses = [{ ...servedBy('harbour'), updated_customer, updated_address: updatedAddress }];
@@ -390,7 +390,7 @@ describe('AddressService', () => {
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
-      ['refuses it', { success: false, comment_id: 'general_error', validStores: [] }],
+      ['rejects the request', { success: false, comment_id: 'general_error', validStores: [] }],
       ['does not respond', new Error()],
     ])('keeps the address and shows no alert if the server %s during a background check', async (_, response) => {
       const loading: unknown[] = [];

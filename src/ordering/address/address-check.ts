@@ -85,8 +85,7 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // Continues the check of a remembered address while the address is still remembered. After a change of store, for
-      // example, the new store may deliver there, too. Ends all other checks.
+      // A remembered address is still needed after a change of store, because the new store may deliver there, too.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
@@ -146,10 +145,7 @@ export class AddressService {
     return accepted && store_id === this.currentStoreId();
   }
 
-  /**
-   * Returns a promise if a newly chosen address is being checked. It resolves with true if the address is accepted.
-   * Otherwise returns undefined.
-   */
+  /** Resolves with the result of checking a newly chosen address. Returns undefined if no such check is running. */
   runningSelection(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
@@ -219,8 +215,7 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // If the customer has changed the store during the check, the page still shows the address. The toast explains
-      // why it disappears now.
+      // If the customer has changed the store during the check, explains why the address disappears from the page.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }

@@ -12,9 +12,9 @@ describe('MapKit', () => {
   afterEach(() => vi.unstubAllGlobals());
 
   it.each([
-    ['a key for the new API', newApi, rejected, ['Elias 12']],
-    ['a key for the old API only', rejected, oldApi, ['Elias Street 12']],
-  ])('fetches address suggestions with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, expected) => {
+    ['the new API', newApi, rejected, ['Elias 12']],
+    ['the old API if the key does not allow the new one', rejected, oldApi, ['Elias Street 12']],
+  ])('fetches address suggestions from %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, expected) => {
     class AutocompleteService {
       getPlacePredictions = getPlacePredictions;
     }

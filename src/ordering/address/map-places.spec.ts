@@ -6,7 +6,7 @@ const [harbour, hill] = [
 ];
 const gate = { timestamp: 1, fixed_address_id: 'gate', address: { userLat: 37.99, userLng: '23.75' } };
 
-it('lists stores with coordinates, and each meeting point once', () => {
+it('shows no duplicate meeting points and no stores without coordinates on the map', () => {
   const stores = [{ ...harbour, deliveryAreas: [gate] }, { ...hill, deliveryAreas: [gate] }, { store_id: 'nowhere' }];
   expect(mapPlacesOf(stores, true, 'en').map(({ id }) => id)).toEqual(['harbour', 'hill', 'gate']);
   expect(mapPlacesOf(stores, false, 'en')).toHaveLength(2);
@@ -15,6 +15,6 @@ it('lists stores with coordinates, and each meeting point once', () => {
 it.each([
   [10, ['harbour hill']],
   [14, ['harbour', 'hill']],
-])('groups the stores at zoom %i into %j', (zoom, ids) => {
+])('at zoom %i of the map, groups the stores into the clusters %j', (zoom, ids) => {
   expect(clustersOf(mapPlacesOf([harbour, hill], false, 'en'), zoom).map(({ id }) => id)).toEqual(ids);
 });

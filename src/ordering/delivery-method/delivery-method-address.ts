@@ -64,7 +64,7 @@ export class DeliveryMethodAddressComponent {
   private readonly onlineCheck = inject(StoreOnlineCheck);
   protected readonly isPreparationTimeLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
-  /** True for the shared account of a table, with which guests can only change the table. */
+  /** True while guests use the shared account of a table. With this account, they can only change the table. */
   private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
   /** Translation key of the reason why the customer can't order yet. */

@@ -96,26 +96,26 @@ describe('DeliveryMethod', () => {
         {},
         { ...noOrderType, selectedPreorderDate: slot },
       ],
-      ['nothing from an incomplete choice', { orderPickup: true }, {}, noOrderType],
-      ['nothing from damaged JSON', '{"orderPickup":tr', {}, noOrderType],
-      ['nothing from a value of another type', '[1]', {}, noOrderType],
-    ] as const)('restores %s', (_, value, store, expected) => {
+      ['nothing if the saved choice is incomplete', { orderPickup: true }, {}, noOrderType],
+      ['nothing if the saved JSON is damaged', '{"orderPickup":tr', {}, noOrderType],
+      ['nothing if the saved value has another type', '[1]', {}, noOrderType],
+    ] as const)('from localStorage, restores %s', (_, value, store, expected) => {
       restore(value, store);
       expect(now()).toMatchObject(expected);
     });
 
-    it('keeps a saved order type that this store does not offer, and restores it at a store that does', () => {
+    it('keeps the saved order type for other stores if this store does not offer it', () => {
       restore(choices.car, { disableOrderPickup: true });
       deliveryMethod.restore(fullStore);
       expect(now()).toMatchObject(choices.car);
     });
 
-    it('removes a saved table at a store without dine-in', () => {
+    it('removes the saved order type and table if the store has no dine-in', () => {
       restore({ ...choices.dineIn, selectedPreorderDate: slot }, { dinein: false });
       expect(saved()).toEqual(noOrderType);
     });
 
-    it('removes the preorder slot of a dine-in order', () => {
+    it('removes the saved preorder slot if the saved order type is dine-in', () => {
       restore({ ...choices.dineIn, selectedPreorderDate: slot }, {});
       expect(now().selectedPreorderDate).toBeNull();
       expect(saved()).toEqual({ ...choices.dineIn, selectedPreorderDate: null });
@@ -147,7 +147,7 @@ describe('DeliveryMethod', () => {
     it.each([
       ['an address that the new store does not serve', atHome, 'address'],
       ['the selected table', atTable, 'table'],
-    ] as const)('restores %s only when the customer returns to the former store', (_, choose, lost) => {
+    ] as const)('clears %s, and restores it when the customer returns to the former store', (_, choose, lost) => {
       choose();
       expect(deliveryMethod.restore(station)).toBe(lost);
       expect(now()).toMatchObject({
@@ -157,20 +157,20 @@ describe('DeliveryMethod', () => {
         validStores: null,
       });
       expect(deliveryMethod.restore(fullStore)).toBeUndefined();
-      // The server has to check the address again.
+      // The address is in `checkSelectedAddress`, because the server has to check it again.
       const restoredChoice =
         lost === 'table' ? { dineIn: true, selectedDineInTable: table } : { checkSelectedAddress: home };
       expect(now()).toMatchObject(restoredChoice);
     });
 
-    it('keeps an address that the new store serves, too', () => {
+    it('keeps the selected address if the new store delivers to it', () => {
       deliveryMethod.chooseDelivery(home, [fullStore, station]);
       expect(deliveryMethod.restore(station)).toBeUndefined();
       expect(now()).toMatchObject({ ...choices.delivery, checkSelectedAddress: null });
     });
   });
 
-  it('saves nothing if there is no preorder slot to clear', () => {
+  it('does not write to localStorage if there is no preorder slot to clear', () => {
     deliveryMethod.change({ selectedPreorderDate: null });
     expect(saved()).toBeNull();
   });
@@ -180,7 +180,7 @@ describe('DeliveryMethod', () => {
     expect(saved()).toEqual({ ...noOrderType, selectedPreorderDate: slot });
   });
 
-  it('assigns a table that was saved without its store to the store that was last used', () => {
+  it('assigns a saved table without `store_id` to the store that was last used', () => {
     localStorage.setItem('deliveryMethodAddress', JSON.stringify(choices.dineIn));
     deliveryMethod.addStoreToSavedTable('harbour');
     deliveryMethod.restore({ ...fullStore, store_id: 'station' });

@@ -73,7 +73,7 @@ export class DeliveryMethod {
     this.choose(deliveryFields(...delivery));
   }
 
-  /** Updates the address in use after another check, without saving it as a new choice. */
+  /** Updates the selected address after it was checked again, without saving it as a new choice. */
   updateDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
     this.replaceState(deliveryFields(...delivery));
   }

@@ -60,15 +60,15 @@ it.each([
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
     [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', changeableDetail: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('shows %s', (_, choice, expected) => {
+] as [string, Choice, MethodRow[]][])('shows below the order type: %s', (_, choice, expected) => {
   expect(rows(choice)).toMatchObject(expected);
   expect(rows(choice)).toHaveLength(expected.length);
 });
 
-it('links the only store of the group to the map for take-away', () => {
+it('shows a link to the map for a take-away order if the group has only one store', () => {
   expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
 });
 
-it('does not show the store for take-away if its name is hidden', () => {
+it('does not show the store of a take-away order if the store hides its name', () => {
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

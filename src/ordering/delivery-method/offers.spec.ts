@@ -26,7 +26,7 @@ describe('onlyMethod', () => {
     expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 
-  it('returns null if the delivery button stays, to explain why no store delivers', () => {
+  it('returns null if no store delivers, but the group still shows a delivery button that explains this', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
     expect(onlyMethod(offersOf([dineInStore], group))).toBeNull();
     expect(offersOf([deliveryStore], group).deliveryInfo).toBe(false);

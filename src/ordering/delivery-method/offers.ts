@@ -5,7 +5,7 @@ import type { Store } from '../../core/records/store';
 /** Order types that at least one store offers. */
 export interface Offers {
   delivery: boolean;
-  /** True if no store delivers, but a popup of the group explains why. */
+  /** True if no store delivers, but the group still shows a delivery button that explains this. */
   deliveryInfo: boolean;
   takeaway: boolean;
   carTakeaway: boolean;

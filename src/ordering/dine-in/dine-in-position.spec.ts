@@ -28,7 +28,7 @@ it.each([
   ['at a table of a store that checks no positions', false, { table_id: '1' }, false],
   ['for a booked service', true, { table_id: '1', reservation_table_id: '1' }, false],
   ['for take-away', true, undefined, false],
-])('decides whether the position has to be checked for an order %s', (_, dineinGpsCheck, table, isRequired) => {
+])('returns whether to check the position of the guest for an order %s', (_, dineinGpsCheck, table, isRequired) => {
   const position = createDineInPosition({});
   const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
   state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));

@@ -88,7 +88,7 @@ describe('DineInValidationsService', () => {
     expect(dialogs.closed).toBe(1);
   });
 
-  it('asks nothing until the location of the guest is confirmed', async () => {
+  it('does not ask about the dine-in order until the location of the guest has been checked', async () => {
     await sitDown(90, 'opened');
     await vi.advanceTimersByTimeAsync(3000);
     expect(shown).toEqual([]);
@@ -103,7 +103,7 @@ describe('DineInValidationsService', () => {
     expect(shown).toEqual([]);
   });
 
-  it('disables points for the account of a table, and enables them for the next customer', async () => {
+  it('disables points only while the shared account of a table is signed in', async () => {
     const group: GroupApp = { group: 'pondic', pointsSystem: true, affiliateActive: true };
     const account: Customer = { customer_id: '1', mobile: '1', only_dinein: true };
     state.dispatch(new SetGroupApp(group), new SetUser(account));

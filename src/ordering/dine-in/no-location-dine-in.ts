@@ -65,8 +65,8 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // For a booking, `selectedDineInTable` contains the chosen staff member. Keeps it, because customers can book from
-    // anywhere.
+    // For a booking, `selectedDineInTable` contains the chosen staff member. This choice is kept, because customers can
+    // book from anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.isInside || this.isChoosingTable() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.dineInValidations.leaveTable();

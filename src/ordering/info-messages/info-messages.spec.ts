@@ -17,7 +17,7 @@ const period = (from?: number, to?: number) =>
 describe('active messages', () => {
   it.each([
     ['without a time limit', {}, true],
-    ['that is inactive', { active: false }, false],
+    ['inactive', { active: false }, false],
     ['for another page', { page: ['catalog'] }, false],
     ['without a period', { activePeriod: undefined }, false],
     ['within its period', period(noon - 1, noon + 1), true],
@@ -25,9 +25,12 @@ describe('active messages', () => {
     ['whose period has ended', period(noon - 2, noon - 1), false],
     ['whose period has no end', period(noon - 1), false],
     ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
-  ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s (%j)', (_, message, shown) => {
-    expect(activeMessages([{ ...alwaysActive, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
-  });
+  ] as [string, Partial<InfoMessage>, boolean][])(
+    'decides whether the page shows a message: %s (%j)',
+    (_, message, shown) => {
+      expect(activeMessages([{ ...alwaysActive, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
+    },
+  );
 
   it('applies the schedule of a message in the time zone of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
@@ -60,7 +63,7 @@ describe('messages for a visitor', () => {
       true,
     ],
   ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])(
-    'selects messages for a visitor: %s',
+    'decides whether the visitor sees a message: %s',
     (_, message, visitor, shown) => {
       expect(messagesForVisitor([{ ...alwaysActive, ...message }], visitor, noon)).toHaveLength(Number(shown));
     },

@@ -116,7 +116,8 @@ export class InvoiceAddEditModalComponent {
     const hasSameNumber = (item: InvoiceData) => item.vatNumber === vatNumber;
     const findInList = () => this.state.user()?.invoiceData?.find(hasSameNumber);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // Saves the number, unless the list already has it. The form then shows the entry from the list.
+    // Adds the company to the customer's list. If the list already has this VAT number, the form shows the existing
+    // company instead.
     if (!findInList() && !(await this.save(list => (list.some(hasSameNumber) ? list : [...list, entry])))) return;
     this.isNewlyAdded = true;
     this.entry.set(findInList() ?? entry);

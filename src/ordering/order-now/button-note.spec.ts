@@ -10,6 +10,6 @@ it.each([
   [bothTexts, { ...signedIn, hasOrdered: true }, 'Welcome back'],
   [bothTexts, { ...guest, visitor: 'unknown' as const }, undefined],
   [{ takeaway_button: 'Hello' }, guest, 'Hello'],
-])('given the notes %j, shows this note to the visitor %j: %s', (texts, visitor, note) => {
+])('returns the note on the take-away button, given the texts %j and the visitor %j: %s', (texts, visitor, note) => {
   expect(noteFor(texts, 'takeaway_button', visitor)).toBe(note);
 });

@@ -83,7 +83,7 @@ export class PreorderPopupComponent implements OnInit {
     preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
-  // `selectedType`, `date` and `hour` start with the former choice, or with the only option.
+  // Preselects order type, date and hour if the customer has chosen them before, or if there is only one possibility.
   protected readonly selectedType = linkedSignal(() =>
     initialOrderType(this.offers(), this.orderType(), this.savedSlot(), this.response()),
   );

@@ -18,12 +18,15 @@ describe('preorder slots', () => {
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
-    // `selectedMethod` of the slot is delivery, but only the current order type counts.
+    // The slot was chosen for delivery (`selectedMethod`), but only the current order type counts.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
-  ] as const)('decides whether a slot at %s on %s is offered for %s: %s', (hour, date, method, offered) => {
-    expect(isSlotOffered({ ...slot, hour, date }, method, days)).toBe(offered);
-  });
+  ] as const)(
+    'checks whether the store offers a slot at %s on %s for the order type %s: %s',
+    (hour, date, method, offered) => {
+      expect(isSlotOffered({ ...slot, hour, date }, method, days)).toBe(offered);
+    },
+  );
 
   it.each([
     [slot, '05-01-2026 13:30'],
@@ -67,6 +70,6 @@ it.each([
   [{ deliveryTime: 5, __reason: 'offSchedule' }, 'dinein', { text: 'store-schedule.closed', inMinutes: false }],
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
-] as const)('reads the preparation time from the store status %j for the order type %s: %j', (store, method, time) => {
+] as const)('returns the preparation time for the store status %j and the order type %s: %j', (store, method, time) => {
   expect(preparationTime(store && { ...openStore, ...store }, method)).toEqual(time);
 });

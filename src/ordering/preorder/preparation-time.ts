@@ -3,8 +3,8 @@ import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from '../stores/store-online-check';
 
 /**
- * `orderPickup` of each order type, for `isClosed()`. Dine-in has no opening hours of its own: it is closed if the
- * whole store is.
+ * `orderPickup` of each order type, for `isClosed()`. Dine-in is missing, because `StoreOnlineInfo` has no status for
+ * it: dine-in is closed only if the whole store is.
  */
 const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeaway: true };
 

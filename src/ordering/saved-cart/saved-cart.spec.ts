@@ -85,7 +85,7 @@ it('does not overwrite the saved cart of another store when only prices change i
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it('saves the cart again once another window has ordered the cart of another store', async () => {
+it("saves this window's cart again once another window has ordered the cart that replaced it", async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();
@@ -94,7 +94,7 @@ it('saves the cart again once another window has ordered the cart of another sto
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
-it('does not copy the products of a coupon between windows', async () => {
+it('does not take over coupon products from the cart of another window', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -133,7 +133,7 @@ it('does not write the restored cart back to localStorage', async () => {
   write.mockRestore();
 });
 
-it('saves a new cart in localStorage, and removes it there once the cart is cleared', async () => {
+it('keeps a new cart in localStorage until the cart is cleared', async () => {
   const state = restoreCart();
   await flushPromises();
   state.dispatch(new SetCartProducts(pies(1)));

@@ -84,7 +84,8 @@ export class SavedCart {
   private applyFromOtherWindow(lines: CartProduct[] | null, linesBefore: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(linesBefore)) this.state.dispatch(...this.state.now(emptyCart));
-    // If another window has ordered the cart of another store, localStorage has room for this window's cart again.
+    // Another window has ordered the cart of another store, which had replaced this window's cart in localStorage.
+    // Saves this window's cart there again.
     else if (!lines && linesBefore && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);

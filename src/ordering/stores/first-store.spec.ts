@@ -11,6 +11,6 @@ it.each([
   ['pondic.example', ['harbour']],
   ['airport.pondic.example', ['airport']],
   [null, ['harbour']],
-])('on the host %s, shows the stores %j', (host, ids) => {
+])('returns the stores that customers see on the host %s: %j', (host, ids) => {
   expect(visibleStores(stores, host).map(store => store.store_id)).toEqual(ids);
 });

@@ -1,8 +1,6 @@
 import type { Store } from '../../core/records/store';
 
-/**
- * Returns the stores shown to customers: on the subdomain of a single store only that one, elsewhere all active stores.
- */
+/** Returns the active stores. If the host is the subdomain of a single store, returns only that store. */
 export function visibleStores(stores: Store[], host: string | null) {
   const storesOfHost = stores.filter(store => host && store.single_store_subdomain === host);
   return storesOfHost.length ? storesOfHost : stores.filter(store => !store.storeDeactivated);

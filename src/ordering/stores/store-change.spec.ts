@@ -74,7 +74,7 @@ describe('StoreChange', () => {
     deliveryMethodAddress: { orderPickup: true, dineIn: false },
   };
 
-  it('restores the cart, promotions, extras and order type at the start', async () => {
+  it('restores the cart, promotions, extras and order type when the app starts', async () => {
     await startWith(savedValues);
     expect(now()).toMatchObject({
       cart: { products: savedValues.cart },
@@ -86,7 +86,7 @@ describe('StoreChange', () => {
   });
 
   it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
-    'restores the other values if the saved %s is damaged',
+    'restores all other saved values if the saved %s is damaged',
     async key => {
       await startWith({ ...savedValues, [key]: '{broken' });
       expect(now().cartCustomOptionsSelections.cartCustomOptionsSelections).toHaveLength(1);
@@ -94,7 +94,7 @@ describe('StoreChange', () => {
     },
   );
 
-  it('clears the promotions and extras of the former store, but keeps the order type', async () => {
+  it('keeps the order type after a change of store, but not the promotions and extras', async () => {
     await startWith(savedValues);
     state.dispatch(new SetCurrentStoreId('station'));
     await flushPromises();
@@ -118,7 +118,7 @@ describe('StoreChange', () => {
     expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
-  it('selects take-away if the store offers nothing else, and clears it at the next store', async () => {
+  it('selects take-away only while the current store offers nothing else', async () => {
     await startWith();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),

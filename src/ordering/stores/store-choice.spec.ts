@@ -19,9 +19,12 @@ it.each([
   [{ mode: 'car-take-away' }, ['cafe']],
   [{ onlyValidStores: true }, ['grill', 'market']],
   [{ storesForSelection: [market] }, ['market']],
-] as [StoreChoiceOptions, string[]][])('with the options %j, offers the stores %j', (options, offered) => {
-  expect(ids(storesFor(options, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
-});
+] as [StoreChoiceOptions, string[]][])(
+  'returns the stores that the customer can choose with the options %j: %j',
+  (options, offered) => {
+    expect(ids(storesFor(options, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
+  },
+);
 
 it.each([
   ['', ['grill', 'cafe', 'market']],

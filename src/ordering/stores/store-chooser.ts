@@ -3,7 +3,7 @@ import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
 import { type SelectableStore, type StoreChoiceOptions, storesFor } from './store-choice';
 
-/** Base class of the two popups to choose a store. They close with its `store_id`. */
+/** Base class of the two popups to choose a store. They close with the `store_id` of the chosen store. */
 @Directive()
 export abstract class StoreChooser {
   readonly mode = input<StoreChoiceOptions['mode']>();

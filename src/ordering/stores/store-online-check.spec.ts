@@ -22,7 +22,7 @@ it.each([
     { noOrderType: false, delivery: false, takeaway: true },
   ],
 ] as [StoreOnlineInfo, object][])(
-  'reads from the response %j for which order types the store is closed: %j',
+  'returns whether the store is closed for each order type, given the response %j: %j',
   (info, closed) => {
     expect({
       noOrderType: isClosed(info, null),

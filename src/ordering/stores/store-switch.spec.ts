@@ -15,7 +15,7 @@ import { StoreSwitch } from './store-switch';
 const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
 const home = { address_id: '1', formatted_address: 'Pier 1' };
 
-/** Changes the store with a cart, an address or both selected, and closes the question with `role`. */
+/** Changes the store, and answers the question about the cart and the address with `role`. */
 async function change(
   selection: { cart?: boolean; address?: boolean },
   role: 'confirm' | 'cancel',
@@ -60,7 +60,7 @@ it.each([
   expect(await change(selection, 'cancel')).toEqual({ questions, kept: Object.keys(selection) });
 });
 
-it('keeps the address after a change of store if only the cart has to be cleared', async () => {
+it('clears the cart but keeps the address after a change of store without `clearsAddress`', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
     questions: ['cart-products'],
     kept: ['address'],

@@ -32,8 +32,8 @@ export class StoreSwitch {
   private readonly deliveryMethod = inject(DeliveryMethod);
 
   /**
-   * Selects the first store after the app has opened: the one whose products are in the cart, else the first of
-   * `preferredIds` that exists.
+   * Selects a store when the app starts: the one whose products are in the cart, else the first of `preferredIds` that
+   * exists, else the first store of the group.
    */
   selectFirstStore(...preferredIds: (string | null | undefined)[]) {
     this.savedCart.restore();

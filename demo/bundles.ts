@@ -7,7 +7,7 @@ import { productWithStock } from './order-lines';
 import { createOrderContext } from './pricing';
 import { findStore } from './store-online';
 
-/** Returns an option of a bundle. Each choice contains its product, at the price in the bundle. */
+/** Returns an option of a bundle. Each of its choices contains a product with the price in this bundle. */
 export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);

@@ -63,7 +63,10 @@ export function chargeWithConfirmation(call: CardPaymentCall<PiraeusCardPaymentR
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
 
-/** Returns the URL of the bank's confirmation page, or an error in the first five seconds after the payment started. */
+/**
+ * Returns the URL of the bank's confirmation page. For five seconds after the start of the payment, returns an
+ * error, because a real bank needs some time to provide the URL.
+ */
 export function confirmationPageUrl({ body, customer, state, now, origin }: SignedInCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };

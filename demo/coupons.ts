@@ -78,7 +78,7 @@ export function customerOffers(call: SignedInCall<OffersRequest>) {
   return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Returns the error for a code if the customer has already received its coupon. */
+/** Returns the error for a code whose coupon the customer has already received. */
 export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }

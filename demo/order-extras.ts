@@ -66,6 +66,6 @@ const costOf = (extras: CartCustomerOption[], ...types: ExtraType[]) =>
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Returns the cost of tips and taxes. It doesn't count towards the minimum order. */
+/** Returns the cost of tips and taxes, which don't count towards the minimum order. */
 const costOutsideMinOrder = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

@@ -217,7 +217,7 @@ export function createOrderContext(
   return { context, delivery };
 }
 
-/** Checks whether a phone app sent the request. Price requests contain "mobile", orders contain "android" or "ios". */
+/** Checks whether a phone app sent the request: price requests contain "mobile", orders contain "android" or "ios". */
 const isFromNativeApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);

@@ -21,7 +21,7 @@ const sampleEntries: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/** Returns the customers with most purchases first. Includes last names and pictures only if the customer agrees. */
+/** Returns the customers, sorted by purchases. Includes last names and pictures only if the customer agrees. */
 function rankCustomers({ customers, stamps }: DemoState): HallOfFameEntry[] {
   const customerEntries = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);

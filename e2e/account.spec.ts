@@ -16,7 +16,7 @@ test.describe('store information', () => {
     },
   });
 
-  test('ignores a late response for the previously selected store, and keeps the delivery time in the cart', async ({
+  test('shows the information of another store without changing the delivery time in the cart', async ({
     page,
     demo,
   }) => {
@@ -36,6 +36,7 @@ test.describe('store information', () => {
     await expect(friday).toContainText('07:00 - 01:00');
     await button(page, 'Take Away').click();
     await expect(friday).toContainText('06:30 - 23:30');
+    // The late response for the first store must not replace the information of the selected one.
     releaseResponse();
 
     // If the request for the store's current status fails, the page still shows the opening hours, and no error.
@@ -124,10 +125,7 @@ test.describe('account settings', () => {
     expect(demo.requestsFor('updateCustomerData')).toHaveLength(1);
   });
 
-  test('saves e-mail address, notification settings and dark theme, and requests the deletion of the account', async ({
-    page,
-    demo,
-  }) => {
+  test('saves e-mail address, notification settings and dark theme', async ({ page, demo }) => {
     const email = page.getByLabel('Email', { exact: true }).first();
     await email.fill('elena@example');
     await button(page, 'SAVE').click();
@@ -154,23 +152,23 @@ test.describe('account settings', () => {
     await page.reload();
     await expect(page.locator('body')).toHaveClass(/dark/);
     await expect(toggle('Dark theme')).toHaveAttribute('aria-checked', 'true');
+  });
 
+  test('requests the deletion of the account', async ({ page, demo }) => {
     await button(page, 'Request delete account').click();
     await button(page, 'Yes').click();
     await expect(page.getByText('You will soon receive an SMS')).toBeVisible();
     expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
-  test('closes the question about deletion when the customer changes, and reports a failed request on any page', async ({
-    page,
-    demo,
-  }) => {
+  test('closes the question about deletion when another customer signs in', async ({ page, demo }) => {
     await button(page, 'Request delete account').click();
     await expect(button(page, 'Yes')).toBeVisible();
     await signInOtherCustomer(page, demo, '6911111111');
     await expect(button(page, 'Yes')).toBeHidden();
+  });
 
-    await page.goto('/#/account-settings');
+  test('reports a failed deletion request even after the customer has left the page', async ({ page, demo }) => {
     await button(page, 'Request delete account').click();
     const releaseResponse = demo.nextRequest('quenvo-trigger-delete-customer', {
       fail: 500,

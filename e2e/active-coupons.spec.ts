@@ -14,10 +14,7 @@ const coupon = (timestamp: number, rules: Partial<Coupon>): Coupon => ({
 
 test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
 
-test('shows a new coupon while the catalog is open, but waits until the product popup is closed', async ({
-  page,
-  demo,
-}) => {
+test('announces a new coupon in the catalog, but only after an open product is closed', async ({ page, demo }) => {
   demo.setGroup('vantelo');
   const unusableCoupons = [
     coupon(1, { only_kiosk: true }),

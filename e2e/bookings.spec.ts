@@ -174,10 +174,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await tickCoupon(page);
   }
 
-  test('makes the service of a ticked coupon free, even if the customer closes and reopens it', async ({
-    page,
-    demo,
-  }) => {
+  test('makes the service free, even if the customer closes the service and opens it again', async ({ page, demo }) => {
     await openWithTickedCoupon(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
     await button(page, 'Barista lesson').click();
@@ -226,7 +223,7 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   await hour(page, '12:00').check();
   await continueToSummary(page);
 
-  // From now on, Mara has no free hour tomorrow.
+  // Mara is now booked for the whole day, so the server offers only another staff member.
   bookForAnotherCustomer(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.nextRequest('quenvo-fetch-reservation-tables', { response: { success: true, tables } });
@@ -237,7 +234,7 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   expect(demo.state.orders).toEqual([]);
 });
 
-test('asks before booking another hour if an earlier booking succeeded although it was reported as failed', async ({
+test('asks before a second booking if the first one succeeded although the app reported a failure', async ({
   page,
   demo,
 }) => {
@@ -261,10 +258,7 @@ test('asks before booking another hour if an earlier booking succeeded although 
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('keeps the staff popup open while the price is loading, and lets the customer close it afterwards', async ({
-  page,
-  demo,
-}) => {
+test('lets the customer close the staff popup only after the price has loaded', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });

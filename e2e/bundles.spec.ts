@@ -37,7 +37,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(kebab).toBeHidden();
   await expect(selectedProduct(menu, 'Kebab')).toBeHidden();
 
-  // After a product is closed without adding it, the list of products is still open.
+  // Closing a product without adding it leaves the list of products open.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await addButton(kebab).click();
@@ -80,7 +80,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('keeps the second of two products tapped for a set menu if the first one loads later', async ({ page, demo }) => {
+test('selects the last drink tapped for a set menu, even if another one loads later', async ({ page, demo }) => {
   const menu = await openSetMenu(page);
   await selectButton(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
@@ -117,7 +117,7 @@ test('lets the customer change a product of a set menu while its price is loadin
   await expect(cartLine(page, 'Menu for one')).toContainText('Feta');
 });
 
-test('composes a set menu of set menus, and opens a product whose options are incomplete', async ({ page }) => {
+test('composes a set menu from two smaller set menus and a dessert with options', async ({ page }) => {
   const menu = await openSetMenu(page, 'Menu for two');
   const innerMenu = popup(page, 'Menu for one');
   for (const name of ['The first menu', 'The second menu']) {

@@ -52,10 +52,7 @@ test.describe('for a delivery', () => {
     await expect(total(page)).toHaveText('13.00€');
   });
 
-  test('disables cash while the discount for online payment is ticked, and resets discounts after the order', async ({
-    page,
-    demo,
-  }) => {
+  test('disables cash while a discount for online payment is ticked', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const cash = page.getByRole('radio', { name: 'Cash on delivery' });
     await cash.check();
@@ -75,6 +72,7 @@ test.describe('for a delivery', () => {
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
     expect(demo.state.orders).toMatchObject([{ grand_total: '12.79' }]);
+    // The next order starts without discounts.
     expect(await page.evaluate(() => localStorage['checkboxPromotions'])).toBeUndefined();
     await page.evaluate(
       cart => (localStorage['cart'] = cart),
@@ -85,18 +83,19 @@ test.describe('for a delivery', () => {
     await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
   });
 
-  test('sends the latest text of a text option, and rejects a choice that requires a larger order', async ({
-    page,
-    demo,
-  }) => {
+  test('rejects a choice that requires a larger order', async ({ page }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*In the bag: Your choice has minimum order 20.00€')).toBeVisible();
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
+  });
 
-    await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).uncheck();
+  test('sends the latest text of a text option', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    await page.getByRole('radio', { name: 'Cash on delivery' }).check();
     await page.getByLabel('What shall we write?').pressSequentially('Happy birthday');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
@@ -202,7 +201,7 @@ test.describe('with bags and environmental fee', () => {
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
-    test('recommends products only once until the page is reloaded', async ({ page, demo }) => {
+    test('recommends products once, and again only after a reload', async ({ page, demo }) => {
       demo.setGroup('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
@@ -238,10 +237,7 @@ test.describe('with bags that depend on the amount of the order', () => {
     },
   });
 
-  test('recalculates the plastic bags needed when the cart changes, and sends the total that the customer saw', async ({
-    page,
-    demo,
-  }) => {
+  test('sends the order with the number of plastic bags and the total that the cart shows', async ({ page, demo }) => {
     demo.customers.get(eleni)!.addresses = [addressNearMarket];
     await page.goto('/#/cart');
     await expect(cartOptions(page)).toContainText('2 plastic bags');

@@ -64,7 +64,11 @@ test.describe('as a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('keeps the focus in the comments when the guest signs in in another window', async ({ page, context, demo }) => {
+  test('keeps the focus in the comments field when the guest signs in from another window', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const login = button(page, 'LOGIN / REGISTER');
     await login.click();
@@ -95,7 +99,7 @@ test.describe('as a guest', () => {
   });
 });
 
-test('keeps the focus in the comments while the window is resized', async ({ page }) => {
+test('keeps the focus in the comments field while the window is resized', async ({ page }) => {
   await page.setViewportSize({ width: 1180, height: 820 });
   await page.goto('/#/cart');
   const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -113,16 +117,19 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
   }
 });
 
-test('moves the focus from login to payment methods on Shift+Tab, and keeps a focused field in view', async ({
-  page,
-}) => {
+test('moves the focus from login to payment methods on Shift+Tab', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 600 });
   await page.goto('/#/cart');
   await expect(total(page)).toHaveText('13.00€');
   await button(page, 'LOGIN / REGISTER').focus();
   await page.keyboard.press('Shift+Tab');
   await expect(page.locator('app-payment-methods :focus')).toBeVisible();
+});
 
+test('keeps a focused field in view when the window is resized', async ({ page }) => {
+  await page.setViewportSize({ width: 820, height: 600 });
+  await page.goto('/#/cart');
+  await expect(total(page)).toHaveText('13.00€');
   const couponField = page.getByRole('textbox', { name: 'Add coupon code' });
   await couponField.focus();
   for (const [width, height] of [
@@ -146,7 +153,7 @@ test('reloads the information about allergens after a failed request', async ({ 
   await expect(popup.getByText('gluten')).toBeVisible();
 });
 
-test('updates quantity and total in the cart beside the catalog, and opens the cart page', async ({ page }) => {
+test('updates the total in the cart beside the catalog when the quantity changes', async ({ page }) => {
   await page.goto('/#/catalog');
   const sideCart = page.locator('app-side-cart');
   const continueButton = sideCart.locator('footer ion-button');
@@ -196,10 +203,7 @@ test.describe('as a customer', () => {
     expect(await paymentMethodsTop()).toBe(topBefore);
   });
 
-  test('changes and deletes products in the cart, and keeps changes made while a price is loading', async ({
-    page,
-    demo,
-  }) => {
+  test('changes and deletes products in the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const pizza = cartLine(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
@@ -230,9 +234,7 @@ test.describe('as a customer', () => {
     expect(JSON.parse((await savedValue(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
-  test('keeps the focused field above the CHECKOUT bar, and announces the new total to screen readers', async ({
-    page,
-  }) => {
+  test('keeps the focused field above the CHECKOUT bar', async ({ page }) => {
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
@@ -247,22 +249,30 @@ test.describe('as a customer', () => {
     const bottomBefore = await bottom(comments);
     await checkoutButton.focus();
     expect(await bottom(comments)).toBe(bottomBefore);
+  });
 
+  test('announces the new total to screen readers', async ({ page }) => {
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
     await cartLine(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(page.getByRole('status').filter({ hasText: '21.00€' })).toHaveText('Grand Total: 21.00€');
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
-  test('moves the focus from the name to the address on Tab, and keeps the focus when a tablet is rotated', async ({
-    page,
-  }) => {
+  test('moves the focus from the last name to the address fields on Tab', async ({ page }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await page.getByLabel('Last Name').focus();
     await page.keyboard.press('Tab');
     await expect(page.getByLabel('Doorbell name')).toBeFocused();
+  });
 
+  test('keeps the focus in a field when a tablet is rotated', async ({ page }) => {
+    await page.setViewportSize({ width: 820, height: 1180 });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
     const company = page.getByLabel('Company', { exact: true });
     await company.focus();
     for (const [letters, width, expectedText] of [
@@ -321,7 +331,7 @@ test.describe('as a customer', () => {
       test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
-        // Scrolls almost to the end. At the very end, a change above the cart lines wouldn't move the lines.
+        // Scrolls almost to the end. At the very end, the browser itself would keep the button in place.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
         const more = (await cartLine(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
@@ -336,12 +346,12 @@ test.describe('as a customer', () => {
     });
   });
 
-  test.describe('starting with an empty cart', () => {
+  test.describe('with a take-away order', () => {
     test.use({
       localStorage: { ...savedData, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) },
     });
 
-    test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
+    test('empties the cart when the customer clears it or sends an order', async ({ page }) => {
       const confirmButtons = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [buttonName, confirmButton] of Object.entries(confirmButtons)) {
         await page.goto('/#/catalog');
@@ -368,10 +378,7 @@ test.describe('as a customer', () => {
       demo.customers.get(eleni)!.addresses = [home];
     });
 
-    test('requires the doorbell name at checkout, and saves the latest values of all fields', async ({
-      page,
-      demo,
-    }) => {
+    test('requires the doorbell name at checkout, and then saves all fields', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const doorbellName = page.getByLabel('Doorbell name');
       await expect(doorbellName, 'no error before the first checkout').not.toHaveAttribute('aria-invalid', 'true');
@@ -442,7 +449,7 @@ test.describe('as a customer', () => {
     await expect(page.getByText('You already have a pending order!')).toBeHidden();
   });
 
-  test('asks about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
+  test('warns about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
     demo.nextRequest('renew_token', { delay: Infinity });
     const releaseOrders = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });

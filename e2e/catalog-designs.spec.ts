@@ -9,7 +9,6 @@ const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name });
 
-/** Counts the cards in the first row of a category. */
 const cardsInFirstRow = (area: Locator) => async () => {
   const cards = area.locator('app-product-tile');
   const tops = await cards.evaluateAll(cards => cards.map(card => Math.round(card.getBoundingClientRect().top)));
@@ -76,10 +75,7 @@ test('updates prices and products immediately when the order type changes', asyn
 test.describe('with ADD buttons on product cards', () => {
   test.use({ viewport: { width: 1440, height: 900 }, localStorage: { store_id: 'pondic-market' } });
 
-  test('adds a product from its card after a failed attempt, and changes its quantity by keyboard', async ({
-    page,
-    demo,
-  }) => {
+  test('adds a product by keyboard after the first attempt has failed', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     const tomatoes = productCard(page, 'Tomatoes');
     const addButton = button(tomatoes, 'ADD');
@@ -126,7 +122,7 @@ test.describe('with promotions for members', () => {
   const categoriesWithPromotion = (page: Page) =>
     page.locator('app-category-item', { hasText: memberPromotion }).locator('h2');
 
-  test('hides promotions for members from guests', async ({ page }) => {
+  test('hides the promotions from guests', async ({ page }) => {
     await page.goto('/#/catalog');
     await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
     await expect(categoriesWithPromotion(page)).toHaveCount(0);
@@ -135,7 +131,7 @@ test.describe('with promotions for members', () => {
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
-    test('shows promotions for members as soon as the first price has loaded', async ({ page, demo }) => {
+    test('shows the promotions as soon as the first price has loaded', async ({ page, demo }) => {
       const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();

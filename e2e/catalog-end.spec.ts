@@ -16,7 +16,7 @@ test('links to the next and the previous category at the end of each category on
   await expect(categoryHeading).toHaveText(categories.at(-1)!);
   await expect(nextLink).toBeHidden();
 
-  // From the first category of a group, the link leads to the first category of the previous group.
+  // In the first category of a hyper category, the link leads to the start of the previous hyper category.
   for (const name of ['Drinks', 'Food']) {
     await expect(previousLink).toHaveText(name);
     await previousLink.click();

@@ -52,13 +52,13 @@ test.describe('on a phone', () => {
     await expect(checkoutLink(page)).toBeVisible();
   }
 
-  test('keeps CHECKOUT on screen after a product of a chosen category is added', async ({ page }) => {
+  test('keeps the CHECKOUT link visible after the customer selects a category and adds a product', async ({ page }) => {
     await addDrink(page);
     await page.clock.runFor(3000);
     await expect(checkoutLink(page)).toBeVisible();
   });
 
-  test('returns from the cart to the last category, but opens the first one after an order', async ({ page }) => {
+  test('returns from the cart to the category viewed before, but to the first one after an order', async ({ page }) => {
     await addDrink(page);
     await checkoutLink(page).click();
     await page.getByRole('button', { name: 'Back' }).click();
@@ -108,9 +108,7 @@ test.describe('with something in the cart', () => {
   const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
   test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });
 
-  test('moves the focus to a category selected by keyboard, and on Tab from an added product to the cart link', async ({
-    page,
-  }) => {
+  test('lets customers reach a category and the cart by keyboard', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     await expect(heading(page, 'Most loved')).toBeVisible();
@@ -132,7 +130,7 @@ test.describe('with something in the cart', () => {
     await expect(page).toHaveURL(/cart$/);
   });
 
-  test('shows light text on a dark background picture, but not in the cart beside it', async ({ page }) => {
+  test('shows light text on a dark background picture of the catalog, but dark text in the cart', async ({ page }) => {
     const catalogBackgroundImage = { fileName: 'night.png', textColor: 'light' as const };
     await changeStores(page, store => ({
       ...store,
@@ -145,10 +143,7 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test('always shows the side menu or its button, also at the width where one replaces the other', async ({
-  page,
-  demo,
-}) => {
+test('shows either the side menu or its button after the window becomes wider', async ({ page, demo }) => {
   demo.setGroup('plethora');
   await page.setViewportSize({ width: 1400, height: 900 });
   await page.goto('/#/catalog');

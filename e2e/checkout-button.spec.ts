@@ -154,7 +154,7 @@ test.describe('as a customer', () => {
       },
     });
 
-    test('shows no alert about a position that arrives after the guest has left the cart', async ({ page }) => {
+    test('shows no alert about the distance if the guest has already left the cart', async ({ page }) => {
       // Reports a position near the store immediately. If `isSlow` is true, only stores the callback,
       // so that the test can report another position later.
       await page.addInitScript(() => {

@@ -27,7 +27,6 @@ const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('
 const orderCard = (page: Page) => page.getByRole('article');
 const countSavedLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
-/** Opens the cart and taps CHECKOUT. */
 async function checkOut(page: Page) {
   await page.goto('/#/cart');
   await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€');
@@ -121,7 +120,7 @@ test.describe('with payment in cash', () => {
 
   for (const [detection, hasWebSocket, canLoadOrders, requestCount] of [
     ['the WebSocket reports the order', true, true, 1],
-    ['the list of orders contains it', false, true, 1],
+    ['the list of orders contains the order', false, true, 1],
     ['the server recognises the repeated request', false, false, 2],
   ] as const) {
     test(`creates only one order when the response is lost and ${detection}`, async ({ page, demo }) => {
@@ -189,7 +188,7 @@ test.describe('with payment in cash', () => {
     expect(demo.requestsFor('createorder')).toHaveLength(2);
   });
 
-  test('removes the order from the cart in all windows, but keeps products added meanwhile', async ({
+  test('removes the ordered products in all windows, but keeps those added while the order is being sent', async ({
     page,
     context,
     demo,
@@ -261,7 +260,6 @@ function simulateOldSafari() {
   Reflect.deleteProperty(URL, 'canParse');
 }
 
-/** Opens the cart and continues to the choice of the card. */
 async function continueToPayment(page: Page) {
   await checkOut(page);
   await button(page, 'CONTINUE').click();
@@ -318,7 +316,7 @@ test.describe('with payment by card', () => {
     expect(await countSavedLines(page)).toBe(0);
   });
 
-  test('opens the page of the bank at the second tap if Safari blocks the first', async ({ page, context, demo }) => {
+  test('opens the bank page at the second tap if Safari blocks it at the first', async ({ page, context, demo }) => {
     await page.addInitScript(simulateOldSafari);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {

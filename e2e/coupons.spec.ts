@@ -42,7 +42,7 @@ const cartLine = (page: Page, name: string) => page.locator('app-cart-list-produ
 test.describe('with coupons', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
 
-  test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
+  test('applies one coupon per order, and reports that an order is too small for a coupon', async ({ page, demo }) => {
     setCoupons(
       demo,
       { ...threeEurosOff, appliesToOrderGreaterThan: 15 },
@@ -131,7 +131,7 @@ test.describe('with coupons', () => {
     await expect(total(page)).toHaveText('31.50€');
   });
 
-  test('requires options for the product that a coupon adds, and unticks the coupon if the product is closed', async ({
+  test('requires the options of a coupon’s product, and unticks the coupon if the customer closes the product', async ({
     page,
     demo,
   }) => {
@@ -181,7 +181,7 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('adds the product of a coupon once if the app is open in two windows, and stops requesting prices', async ({
+  test('adds a coupon’s product in only one of two windows, and does not keep requesting prices', async ({
     page,
     context,
     demo,
@@ -215,7 +215,7 @@ test.describe('with coupons', () => {
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
   });
 
-  test('reports only once that a coupon no longer exists when the order is sent', async ({ page, demo }) => {
+  test('shows a single alert if the coupon no longer exists when the order is sent', async ({ page, demo }) => {
     setCoupons(demo, threeEurosOff);
     await page.goto('/#/cart');
     await tickCoupon(page, '3€ off');
@@ -279,7 +279,7 @@ test.describe('with a coupon code', () => {
 test.describe('on the coupons page', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
 
-  test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
+  test('lists the coupons of two codes entered quickly, and the QR code of a kiosk coupon', async ({ page, demo }) => {
     const [firstStore, ...otherStores] = groups['pondic'].stores;
     const stores = [{ ...firstStore, vl_kiosk_app_active: true }, ...otherStores];
     // Delays the stores, which contain the setting for the kiosk, until the session is restored.

@@ -113,7 +113,7 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const otherWindow = customer.windows.find(page => page !== customer.page);
       customer.page = otherWindow ?? (await openWindow(customer));
-      // Waits until the new window has the same cart, because real customers don't act faster than that.
+      // Waits until the other window has the current cart, because real customers don't act faster than that.
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },

@@ -139,7 +139,6 @@ export async function readCart(page: Page) {
   };
 }
 
-/** Reads the cart from localStorage. */
 export const savedCart = async (page: Page) =>
   quantitiesOf(await page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]') as { name: string }[]));
 

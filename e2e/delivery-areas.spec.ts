@@ -55,7 +55,7 @@ test('zooms in when "Move the pin" is tapped on a map that is zoomed out too far
   await expect(areaCards(page).first()).toBeVisible();
 });
 
-test('shows the stores that deliver to a coloured area when it is tapped', async ({ page, demo }) => {
+test('shows the stores that deliver to a coloured area when the customer taps the area', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
   await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
   const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;

@@ -129,7 +129,7 @@ test('reports a store as open during its opening hours in its own time zone', as
   });
 });
 
-test('lets a test make the next request fail, wait or return an error, an empty or a damaged response', async ({
+test('lets a test delay, replace or damage the next response, or make the next request fail', async ({
   demo,
   request,
 }) => {
@@ -177,7 +177,7 @@ test('lets a test close and block WebSockets, and send events to one customer', 
 test.describe(() => {
   test.use({ signedInAs: mobile, localStorage: { darkTheme: 'yes' } });
 
-  test('serves the app compressed and cacheable, and fills localStorage as the test requires', async ({
+  test('serves the app compressed and cacheable, and adds the entries of the test to localStorage', async ({
     page,
     demo,
     request,

@@ -17,12 +17,12 @@ const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}
 const english = dictionary('en.json');
 const keys = new Set(keysOf(english));
 
-test('has a dictionary with the same keys for each language', () => {
+test('the dictionaries of all languages have the same keys', () => {
   expect(readdirSync(folder).sort()).toEqual(languages.map(language => `${language}.json`).sort());
   for (const file of readdirSync(folder)) expect(keysOf(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
-test('has a text for each translation key in the code', () => {
+test('the dictionaries have a text for each translation key in the code', () => {
   const sections = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const keysAndSections = new Set(
     [...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))),
@@ -49,7 +49,7 @@ test('has a text for each translation key in the code', () => {
   expect(missing).toEqual([]);
 });
 
-test('has texts for each payment method', () => {
+test('the dictionaries have texts for each payment method', () => {
   const sections = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
   const requiredKeys = ids.flatMap(id => sections.map(section => section + id));
@@ -58,7 +58,7 @@ test('has texts for each payment method', () => {
   expect(difference(requiredKeys, [...keys])).toEqual([]);
 });
 
-test('has a text for each error code of the server', () => {
+test('the dictionaries have a text for each error code of the server', () => {
   const appCode = readSources('src');
   const demoCodes = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
   const otherCodes = [

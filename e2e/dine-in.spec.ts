@@ -30,10 +30,10 @@ async function chooseTable(page: Page, store: string, table: string) {
   await button(page, 'CONTINUE').click();
 }
 
-test.describe('with only one table in one store', () => {
+test.describe('in a group with a single table', () => {
   test.use({ permissions: ['geolocation'], geolocation: metresAway(101) });
 
-  test('selects the only table without questions as soon as the guest is within 100 metres', async ({
+  test('selects the table without questions as soon as the guest is within 100 metres of the store', async ({
     page,
     context,
     demo,
@@ -52,11 +52,7 @@ test.describe('with only one table in one store', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('keeps the saved table within 300 metres, and clears it when a guest farther away closes the alert', async ({
-      page,
-      context,
-      demo,
-    }) => {
+    test('keeps the table if the guest is less than 300 metres from the store', async ({ page, context, demo }) => {
       demo.setGroup('talvero');
       await page.goto('/');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -64,9 +60,11 @@ test.describe('with only one table in one store', () => {
       await button(page, 'RE-LOCATE').click();
       await expect(button(page, 'RE-LOCATE')).toBeHidden();
       expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
+    });
 
-      await context.setGeolocation(metresAway(310));
-      await page.reload();
+    test('clears the table when a guest more than 300 metres away closes the alert', async ({ page, demo }) => {
+      demo.setGroup('talvero');
+      await page.goto('/');
       await expect(button(page, 'RE-LOCATE')).toBeVisible();
       await button(page, 'Close').click();
       await expect.poll(() => savedDeliveryMethod(page)).toMatchObject({ orderPickup: null, dineIn: null });
@@ -286,7 +284,7 @@ test.describe('with a shared account', () => {
       expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
     });
 
-    test('sends a failed order again although another guest has ordered the same meanwhile', async ({ page, demo }) => {
+    test('sends a failed order again although another guest has ordered the same products', async ({ page, demo }) => {
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
@@ -445,7 +443,7 @@ onPhone.describe('on a phone', () => {
   onPhone.describe('on an iPhone', () => {
     onPhone.use({ system: 'ios' });
 
-    onPhone('waits until the position is found, and rejects an approximate one', async ({ page, phone, demo }) => {
+    onPhone('rejects an approximate position, and continues with an exact one', async ({ page, phone, demo }) => {
       demo.setGroup('talvero');
       phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
       phone.position = { ...metresAway(1200), accuracy: 4000 };
@@ -458,7 +456,7 @@ onPhone.describe('on a phone', () => {
     });
   });
 
-  onPhone('selects a table by its QR code, also when the code is scanned again', async ({ page, phone, demo }) => {
+  onPhone('selects a table by its QR code, also when the same code is scanned twice', async ({ page, phone, demo }) => {
     demo.setGroup('vantelo');
     demo.nextRequest('groupapp.json', { response: groupWithLinks('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });

@@ -51,8 +51,8 @@ test('shows the price of an earlier order for the selected order type', async ({
 });
 
 for (const hasScrolled of [false, true]) {
-  const reaction = hasScrolled ? 'keeps the scroll position' : 'stays at the top';
-  test(`the catalog ${reaction} when favourites load late`, async ({ page, demo }) => {
+  const catalogPosition = hasScrolled ? 'its scroll position' : 'the top';
+  test(`keeps the catalog at ${catalogPosition} when the favourites load late`, async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
     const releaseResponse = demo.nextRequest('quenvo-fetch-customer-favorite-products', { delay: Infinity });
     await page.goto('/#/catalog');

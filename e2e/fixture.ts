@@ -87,7 +87,7 @@ export const runUntil = (page: Page, locator: Locator, step = clockStep) =>
     await expect(locator).toBeVisible({ timeout: 100 });
   }).toPass({ intervals: [50] });
 
-/** Waits until the browser's history has this many entries of the app below the current one. */
+/** Waits until the browser's history has `below` entries of the app before the current one. */
 export const expectHistoryEntries = (page: Page, below: number) =>
   expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 

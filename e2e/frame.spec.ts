@@ -9,7 +9,7 @@ const menuLink = (page: Page, name: string) => menu(page).getByRole('link', { na
 const loyaltyHome = '/loyaltySystem/loyalty-home';
 const bookingsHome = '/reservationSystem/reservation-home';
 
-// Pages that URLs open in each group: first for guests, then for customers who may only order at a table.
+// Maps URLs to the pages that open in each group, for guests and for customers who may only order at a table.
 for (const [group, guestRedirects, dineInRedirects] of [
   [
     'pondic',

@@ -102,7 +102,7 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await expect(notice).toBeVisible();
 });
 
-test('shows a closed notice again the next day, and hides others after their display time', async ({ page, demo }) => {
+test('reopens a closed notice the next day, and hides a temporary one after 9 seconds', async ({ page, demo }) => {
   const notices = [
     createNotice('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
     createNotice('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
@@ -162,7 +162,7 @@ test.describe('at a closed store', () => {
     await expect(alert(page)).toBeHidden();
   });
 
-  test('shows the alert in the new language if it changes while the opening hours load', async ({ page, demo }) => {
+  test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
     const release = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);

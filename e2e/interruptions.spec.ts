@@ -78,7 +78,7 @@ test.describe('shortly before a happy hour ends', () => {
 });
 
 test.describe('after a sign-out in another window', () => {
-  /** Signs out in a second window, and waits until `page` has noticed. */
+  /** Signs out in a second window, and waits until `page` offers the login. */
   async function signOutElsewhere(page: Page) {
     const otherWindow = await page.context().newPage();
     await otherWindow.goto('/');

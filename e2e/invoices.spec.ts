@@ -134,7 +134,7 @@ test.describe('on the cart page', () => {
       await expect(companies(page)).toHaveCount(2);
     });
 
-  test('keeps the typed company when the window gets narrow, and selects it once it is saved', async ({ page }) => {
+  test('keeps a typed company when the window gets narrow, and selects the company after saving', async ({ page }) => {
     await page.goto('/#/cart');
     await invoiceSection(page).getByRole('checkbox').click();
     await button(page, 'NEW INVOICE DATA').click();

@@ -45,7 +45,7 @@ test.describe('a customer', () => {
     await expect(infoPopup).toBeHidden();
   });
 
-  test('gets one coupon for an offer taken in two windows, and its QR code in both', async ({ page, context }) => {
+  test('gets the same coupon in both windows when they take the same offer', async ({ page, context }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     const secondWindow = await context.newPage();
     for (const window of [page, secondWindow]) {
@@ -128,7 +128,7 @@ test.describe('a customer', () => {
       geolocation: { ...storePosition, latitude: storePosition.latitude + 0.002 },
     });
 
-    test('gets an offer for store visitors only inside the store', async ({ page, context, demo }) => {
+    test('gets an offer for visitors only after entering the store', async ({ page, context, demo }) => {
       await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
       await page.goto('/#/kiosk');
       await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();

@@ -43,7 +43,7 @@ test.describe('a guest', () => {
     await expect(offerPopup.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
-  test('signs in, fills a stamp card and gets its gift, which the next customer does not see', async ({
+  test('signs in and gets the gift for a full stamp card; the next customer does not see the gift', async ({
     page,
     demo,
   }) => {
@@ -103,10 +103,10 @@ test.describe('a guest', () => {
 test.describe('a member', () => {
   test.use({ signedInAs: eleni });
 
-  test('transfers the points of an old card, and is not asked about it again', async ({ page }) => {
+  test('transfers the points of an old loyalty card, and is not asked about the card again', async ({ page }) => {
     await page.goto('/');
     const cardPrompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
-    // The prompt still opens later if the customer leaves the page before it appears.
+    // Leaves the page before the prompt appears. The prompt must still open later.
     await page.getByRole('link', { name: 'Coupons' }).click();
     await page.getByRole('link', { name: 'Home' }).click();
     await runUntil(page, cardPrompt);
@@ -125,7 +125,7 @@ test.describe('a member', () => {
     await expect(cardPrompt).toHaveCount(0);
   });
 
-  test.describe('who was already asked about an old card', () => {
+  test.describe('who was already asked about an old loyalty card', () => {
     test.use({ localStorage: { migration_modal_shown: '1' } });
 
     test('sees a message when their rank improves', async ({ page, demo }) => {
@@ -164,7 +164,7 @@ test.describe('a member', () => {
       await expect(coupons(page)).toHaveText(/A tea/);
     });
 
-    test('sees new coupons on return to the home page, and the alert about opening hours only once', async ({
+    test('sees new coupons on return to the home page, but no second alert about opening hours', async ({
       page,
       demo,
     }) => {

@@ -9,7 +9,6 @@ async function selectDelivery(page: Page) {
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
 }
 
-/** Opens the popup for a new address. */
 async function openAddressPopup(page: Page) {
   await page.goto('/');
   await selectDelivery(page);
@@ -37,7 +36,7 @@ const centreOf = async (element: Locator) => {
 const pin = (popup: Locator) => popup.locator('app-map img[src*="home"]');
 
 async function drag(page: Page, element: Locator, [dx, dy]: [number, number]) {
-  // Waits until nothing covers the element any more.
+  // `hover` waits until nothing covers the element.
   await element.hover();
   const { x, y } = await centreOf(element);
   await page.mouse.move(x, y);
@@ -72,7 +71,8 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // If the address check is slow, it disables the field, and the focus moves to the button. Enter works in both.
+    // Enter saves the address from the field and from the button. The focus is on the button if the address check was
+    // slow, because the check disables the field.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 
@@ -249,7 +249,7 @@ test('lets a guest select a meeting point, but none outside the delivery areas',
 });
 
 onPhone.describe('on a phone', () => {
-  onPhone('moves the map below the pin, and sends one request after three moves', async ({ page, demo }) => {
+  onPhone('checks the address only once after the customer has moved the map three times', async ({ page, demo }) => {
     const popup = await openAddressPopup(page);
     await page.getByRole('button', { name: 'No' }).click();
     await popup.getByPlaceholder('Type your address here').fill('elias 12');

@@ -62,7 +62,7 @@ for (const [serverBehaviour, oldScriptResponse] of [
   });
 }
 
-test('opens a page after a restart if its old script is gone from the server', async ({ page, context }) => {
+test('offers a restart if the script of a page is gone, and then opens the page', async ({ page, context }) => {
   // Blocks the preload of the page's script, so that the app requests the old script only after the update.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');

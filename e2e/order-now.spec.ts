@@ -56,12 +56,12 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
   release!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
   await expect(indicator).toBeHidden();
-  // Ignores errors of the route, because other scripts are still loading in the background.
+  // Ignores errors of the removed request handler, because other scripts are still loading in the background.
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 for (const hasPictures of [false, true]) {
-  test(`asks for the car's plate number, and lists stores by ${hasPictures ? 'picture' : 'name'}`, async ({
+  test(`asks for the plate number for car take-away, and lists stores by ${hasPictures ? 'picture' : 'name'}`, async ({
     page,
     demo,
   }) => {
@@ -225,7 +225,7 @@ test.describe('a customer with addresses', () => {
       await expect(orderTypeSection(page)).toContainText('Take Away');
     });
 
-    test('selects the store on the points page, and stays on that page', async ({ page }) => {
+    test('stays on the points page when the customer selects a store there', async ({ page }) => {
       await page.goto('/#/points');
       release();
       await storeButton(page, 'Grill').click();
@@ -235,7 +235,7 @@ test.describe('a customer with addresses', () => {
     });
   });
 
-  test('no longer sees an open confirmation after signing out in another window', async ({ page, context }) => {
+  test('no longer sees the question about the store after signing out in another window', async ({ page, context }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     const confirmation = page.getByText('Change of current store is required');
     await expect(confirmation).toBeVisible();

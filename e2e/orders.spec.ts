@@ -63,7 +63,7 @@ test('shows the newest order first, also in browsers without scroll anchoring', 
   await expect(orderCards(page).first()).toBeInViewport({ ratio: 1 });
 });
 
-test('updates an order when the customer unlocks the phone, and keeps it up to date', async ({ page, demo }) => {
+test('keeps an order up to date after the customer has unlocked the phone', async ({ page, demo }) => {
   let connectionTestResponses = 0;
   let disconnect = () => {};
   await page.routeWebSocket(/qvusers/, socket => {

@@ -13,7 +13,7 @@ const createCard = (timestamp: number, number: string, publicKey = 'demo-euroban
 
 test.use({ signedInAs: eleni });
 
-test('deletes a saved card, but keeps it when the server refuses', async ({ page, demo }) => {
+test('deletes a saved card, but keeps the card when the server refuses the deletion', async ({ page, demo }) => {
   const customer = () => demo.customers.get(eleni)!;
   customer().cards = [createCard(1, '•••• 1111'), createCard(2, '•••• 2222', 'closed'), createCard(3, '•••• 3333')];
   await page.goto('/#/payment-cards');
@@ -33,7 +33,7 @@ test('deletes a saved card, but keeps it when the server refuses', async ({ page
   await expect(cards).toHaveCount(3);
   await deleteCard('2222');
   await expect(cards).toHaveCount(2);
-  // The remaining cards keep their own `stores`, although the page lists every store with the same `publicKey`.
+  // The page lists every store with the same `publicKey`, but must not add these stores to the saved cards.
   expect(customer().cards).toEqual([createCard(1, '•••• 1111'), createCard(3, '•••• 3333')]);
 });
 
@@ -49,7 +49,7 @@ test('saves a new card for a store at the selected bank', async ({ page }) => {
   await expect(page.locator('iframe')).toBeHidden();
 });
 
-test('saves a card on an external bank page although an order is paid meanwhile', async ({ page, context, demo }) => {
+test('saves a card on an external bank page while an order is being paid', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, { status: 'processingPayment', selectedPaymentMethodID: 'paypal' });
   await page.goto('/#/orders');
   await expect(page.getByRole('article')).toBeVisible();

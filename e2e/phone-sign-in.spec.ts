@@ -51,7 +51,7 @@ test('signs in without a code when the phone verifies the number automatically',
   expect(demo.requestsFor('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
-test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
+test('adds a favourite after the login, even if the number was corrected during the login', async ({ page, demo }) => {
   const loginPrompt = page.getByRole('alertdialog');
   const codeField = page.getByRole('textbox', { name: '6-digit code' });
   const favouriteButton = page.getByRole('button', { name: 'Favorites' });

@@ -4,7 +4,7 @@ import { expect, test } from './phone';
 
 const newOrderText = 'NEW ORDER';
 
-test('shows the download of the newest bundle and starts the phone app with it', async ({ page, phone }) => {
+test('shows the download progress of a new bundle, then starts the app with the bundle', async ({ page, phone }) => {
   let finishDownload!: () => void;
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finishDownload = done));

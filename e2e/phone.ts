@@ -153,7 +153,7 @@ export class Phone {
     await this.emitNow(plugin, event, data);
   }
 
-  /** Opens a deep link in the app; its query contains the link's data. */
+  /** Opens a deep link in the app. The query of `url` contains the link's data. */
   async openLink(url: string) {
     if (this.system === 'ios') await this.emit('App', 'appUrlOpen', { url });
     else await this.emitLink(url);
@@ -177,7 +177,6 @@ export class Phone {
     }, qr(code));
   }
 
-  /** Presses Android's Back button. */
   async pressBack() {
     await this.page.evaluate(() =>
       (window as unknown as NativePage).Capacitor.triggerEvent('backbutton', 'document', {}),

@@ -355,7 +355,7 @@ test.describe('at an address to which some products are not delivered', () => {
       },
     });
 
-    test('does not continue to checkout with a product that cannot be delivered', async ({ page, demo }) => {
+    test('names the undeliverable product instead of continuing to checkout', async ({ page, demo }) => {
       demo.customers.get('6900000000')!.addresses = [{ ...selectedAddress, doorbellname: 'Marinou', floor: '1' }];
       await page.goto('/#/cart');
       await expect(page.getByRole('button', { name: /Product cannot be delivered/ })).toBeVisible();

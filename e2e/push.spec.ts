@@ -44,7 +44,7 @@ test('registers the browser of a signed-in customer for push messages', async ({
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone('registers for push messages, and opens the page for a tapped message', async ({ page, phone, demo }) => {
+  onPhone('registers for push messages, and opens the page of a tapped message', async ({ page, phone, demo }) => {
     const tags: object[] = [];
     phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
     demo.nextRequest('groupapp.json', {

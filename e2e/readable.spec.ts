@@ -131,7 +131,7 @@ test.describe('zoomed pages', () => {
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('scrolls the coupons by keyboard, and shows no focus outline at first', async ({ page, demo }) => {
+  test('focuses the coupons without an outline, and scrolls them by keyboard', async ({ page, demo }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

@@ -143,7 +143,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('waits for the points of a guest who signs in to get a reward', async ({ page, demo }) => {
+test('offers the selected reward after the login, once the points have loaded', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
   const release = demo.nextRequest('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();

@@ -73,7 +73,7 @@ test.describe(() => {
     expect(secondOrder.rated).toBe(true);
   });
 
-  test('closes the rating when the server already has one for the order', async ({ page, demo }) => {
+  test('closes the rating popup when the server already has a rating for the order', async ({ page, demo }) => {
     demo.addOrder(mobile, { status: 'complete' });
     await page.goto('/#/orders');
     await button(page, 'Rate').click();
@@ -115,7 +115,7 @@ test.describe('on a device that has never ordered', () => {
     await expect(notificationPrompt).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
 
-    // The app doesn't ask again after the next order.
+    // The app doesn't ask about notifications again after the next order.
     demo.changeOrder(demo.state.orders[0], { status: 'complete' });
     await expect(page.getByText('The order was completed successfully')).toBeVisible();
     demo.addOrder(mobile);

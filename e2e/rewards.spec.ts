@@ -58,8 +58,8 @@ test.describe('when the response to a reward request is lost', () => {
     await expect(couponReadyText(secondWindow)).toBeVisible();
     expect(demo.requestsFor('usepoints')).toHaveLength(1);
 
-    // After five minutes, the server treats an equal request as a new one. The first press only updates the points
-    // on screen, because they have changed. The second press creates another coupon.
+    // After five minutes, the server treats an equal request as a new one. The first `cashOut()` only updates the
+    // points on screen, because they have changed. The second one creates another coupon.
     demo.setTime(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
@@ -150,7 +150,7 @@ test.describe('in the cart', () => {
     },
   });
 
-  test('shows the points for the order, and lists the coupon of a reward immediately', async ({ page, demo }) => {
+  test('shows the points that the order earns, and lists the coupon of a reward at once', async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');

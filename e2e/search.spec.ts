@@ -54,7 +54,7 @@ test('searches only the category group that the customer has opened', async ({ p
   await openSearch(page, 'pondic-market');
   const searchedCategories = () =>
     demo.requestsFor(searchOperation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
-  // As long as no category group is open, the search finds the products of all groups.
+  // As long as no category group is open, the app searches the whole catalog.
   await searchField(page).fill('cola');
   await resultHeadings(page).first().getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
@@ -109,7 +109,7 @@ test('shows the floating search button on a phone only while no bar contains a s
   await expect(floatingButton).toHaveAttribute('inert');
 });
 
-test('waits for a slow catalog before searching, and can reload a failed one', async ({ page, demo }) => {
+test('searches only after the catalog has loaded, and offers a retry if loading fails', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const catalogFile = 'pondic-grill/en/catalog.json';
   const endFailure = demo.nextRequest(catalogFile, { fail: 500, times: Infinity });

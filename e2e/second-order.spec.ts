@@ -69,7 +69,7 @@ function delayLastOrder() {
 
 test.use({ signedInAs: eleni, localStorage: savedData });
 
-test('warns that an order reported as failed has succeeded, before it sends another one', async ({ page, demo }) => {
+test('warns before the next order that an order reported as failed has succeeded', async ({ page, demo }) => {
   await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
   await decreaseQuantity(page);
@@ -95,7 +95,7 @@ test('asks only once whether to order again despite a pending order', async ({ p
   expect(orderTotals(demo)).toEqual(['21.00', '21.00']);
 });
 
-test('asks again before ordering when there is a second pending order', async ({ page, demo }) => {
+test('asks for confirmation again when the customer has a second pending order', async ({ page, demo }) => {
   demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
@@ -188,12 +188,12 @@ for (const isReceived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments typed for the new order when the interrupted order turns out to have succeeded', async ({
+    test('keeps the comments typed for the next order when the interrupted order is confirmed', async ({
       page,
       demo,
     }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // Changes the cart in `page`, because localStorage holds the cart of the window that changed it last.
+      // Changes the cart, because localStorage holds the cart of the window that has changed its cart last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -206,7 +206,7 @@ for (const isReceived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('does not include products that were removed after the interrupted order', async ({ page, demo }) => {
+    test('orders no products that were removed after the interrupted order', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await decreaseQuantity(page);
       await checkOut(page, '10.50€');

@@ -74,7 +74,7 @@ test.describe('for a signed-in customer', () => {
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
 
-    // Stops the clock, because a slow machine could otherwise take longer than the app waits.
+    // Stops the clock, so that exactly 4 seconds pass before the first check, also on a slow machine.
     await page.clock.pauseAt(demo.now() + 60_000);
     demo.blockChannels();
     await page.clock.runFor(4000);
@@ -89,7 +89,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText(offlineText)).toHaveCount(0);
   });
 
-  test('gives the app time to reconnect when it returns from the background', async ({ page, demo }) => {
+  test('reports no lost connection right after the app returns from the background', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     await page.clock.pauseAt(demo.now() + 60_000);
@@ -151,7 +151,7 @@ test.describe('comments and options of an order', () => {
     await expect(loginButton(page)).toHaveCount(0);
     await expectCleared();
 
-    // Signing out in another window has the same effect.
+    // Signing out in another window also clears the comments and options.
     await fillIn();
     const secondWindow = await context.newPage();
     await secondWindow.goto('/');
@@ -184,12 +184,12 @@ test.describe('comments and options of an order', () => {
       const previousToken = await savedToken(page);
       await signIn(page, demo, nextMobile);
       await expect.poll(() => savedToken(page)).not.toBe(previousToken);
-      // Ends the failure only after the next customer has signed in, or the first customer's record could load.
+      // If the failure ended earlier, the first customer's record could load before the next customer signs in.
       endFailure();
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // Saves the first name last. Once it is saved, an address left by the first customer would have been saved, too.
+      // If the app still had the first customer's address, it would save the address no later than this name.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
       await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');
@@ -198,7 +198,7 @@ test.describe('comments and options of an order', () => {
   });
 });
 
-test.describe('a guest who signs in at the cart and enters doorbell and floor', () => {
+test.describe('when a guest with an address signs in at the cart', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     localStorage: {
@@ -210,9 +210,9 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
 
   for (const [name, operation, fault] of [
     ['before the customer record is loaded', 'get-customer-data', { delay: Infinity, times: Infinity }],
-    ['after the address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
+    ['after a failed attempt to save the address', 'updateCustomerData', { fail: 500, times: Infinity }],
   ] as const)
-    test(`saves doorbell and floor entered ${name}`, async ({ page, demo }) => {
+    test(`saves the doorbell name and floor that are entered ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
       await loginButton(page).click();
       const endFault = demo.nextRequest(operation, fault);
@@ -232,7 +232,7 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
     });
 });
 
-test.describe('a guest whose phone keeps reloading the page', () => {
+test.describe('a guest with an address and comments', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     localStorage: {
@@ -243,7 +243,7 @@ test.describe('a guest whose phone keeps reloading the page', () => {
     },
   });
 
-  test('keeps the order when the guest has to sign in again after a reload', async ({ page, demo }) => {
+  test('keeps the address and comments when signing in again after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await loginButton(page).click();
     const release = demo.nextRequest('get-customer-data', { delay: Infinity, times: Infinity });
@@ -298,7 +298,7 @@ test.describe('while the customer record cannot be loaded', () => {
     });
   });
 
-  test('does not ask to sign in again while the customer record loads after a sign-in', async ({ page, demo }) => {
+  test('does not ask customers to sign in again when they have just signed in', async ({ page, demo }) => {
     await page.goto('/');
     await loginButton(page).click();
     const release = demo.nextRequest('get-customer-data', noResponse);

@@ -148,7 +148,7 @@ test('replaces a wrong code when the guest types the right one', async ({ page, 
   await expect(welcomeText(page)).toBeVisible();
 });
 
-test('sends a new code on request', async ({ page, demo }) => {
+test('sends a new login code after a tap on "Resend SMS"', async ({ page, demo }) => {
   await page.goto('/');
   await requestCode(page);
   await page.getByRole('button', { name: 'Resend SMS' }).click();

@@ -106,7 +106,7 @@ test.describe('with a cola in the cart', () => {
   const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
   test.use({ localStorage: { cart: JSON.stringify([cola]) } });
 
-  test('accepts a tap on plus when another product finishes loading at the same time', async ({ page, demo }) => {
+  test('accepts a tap on the plus button when another product finishes loading', async ({ page, demo }) => {
     const release = demo.nextRequest('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const moreButton = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
@@ -118,7 +118,7 @@ test.describe('with a cola in the cart', () => {
   });
 });
 
-test('does not add the product after a double tap on NEXT before the last step', async ({ page }) => {
+test('does not add the product when a double tap on NEXT opens the last step', async ({ page }) => {
   await page.goto('/#/catalog');
   await productHeading(page, 'Classic burger').click();
   const nextButton = page.getByRole('button', { name: 'NEXT' });

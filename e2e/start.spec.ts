@@ -109,7 +109,7 @@ test('shows a centered loading indicator during a slow start, even without the s
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('falls back to the default theme, and to no theme if the default fails to load', async ({ page, demo }) => {
+test('starts with the default theme, or without a theme, if theme files are missing', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrderText)).toBeVisible();

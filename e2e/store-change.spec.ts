@@ -47,7 +47,7 @@ test.describe('with a saved cart', () => {
     expect(otherEntries).not.toHaveProperty('checkboxPromotions');
   });
 
-  test('closes the question about the cart when the customer returns from the other store', async ({ page }) => {
+  test('closes the question about clearing the cart when the customer returns to the cart page', async ({ page }) => {
     await page.goto('/#/cart');
     await page.goto('/#/catalog/pondic-market');
     await expect(cartWarning(page)).toBeVisible();

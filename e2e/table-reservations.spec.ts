@@ -93,7 +93,7 @@ test('reserves a table for a guest who signs in, completes their name and prepay
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('reserves once when the response is lost, and can repeat a declined payment', async ({ page, demo }) => {
+  test('makes one reservation although the response is lost and a payment is declined', async ({ page, demo }) => {
     await openReservationPage(page);
     await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await peopleField(page).fill('2');
@@ -119,7 +119,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('offers to keep a reservation whose response was lost before it makes another one', async ({ page, demo }) => {
+  test('offers to keep a reservation whose response was lost instead of making another one', async ({ page, demo }) => {
     await openReservationPage(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
@@ -166,7 +166,7 @@ test.describe('for a signed-in customer', () => {
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
   });
 
-  test.describe('before the customer record is loaded', () => {
+  test.describe('on a fast network', () => {
     // The app waits only five seconds for the customer record. On a slow network, the tables load later than that.
     test.use({ slow: false });
 
@@ -279,7 +279,7 @@ test.describe('for a signed-in customer', () => {
   test.describe('with the café selected for orders', () => {
     test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
-    test('shows reservations of restaurants while another store is selected', async ({ page, demo }) => {
+    test('lists and adds reservations of the restaurants', async ({ page, demo }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
       await page.goto('/');
       await button(page, 'RESERVATION').click();

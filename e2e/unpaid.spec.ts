@@ -244,7 +244,7 @@ test('offers no second payment for a minute after a saved card was charged', asy
   await button(page, /PAY ONLINE/).click();
   await expect.poll(() => demo.requestsFor('createCardRecurringTransaction')).toHaveLength(1);
 
-  // The other window still shows the payment methods.
+  // The app must refuse a payment in cash now, although `secondWindow` still offers it.
   const paymentPending = 'Your payment is under way';
   await cashButton.click();
   await button(secondWindow, 'Yes').click();

@@ -52,8 +52,8 @@ interface ActionRequest {
 }
 
 /**
- * Simulates the payment pages of all gateways. Returns the HTML page, or the texts that the page requests with an
- * `action`.
+ * Simulates the payment pages of all gateways. Returns the HTML page. If the request has an `action`, handles it and
+ * returns the texts that the page then shows.
  */
 export async function bankPage(
   gateway: string,

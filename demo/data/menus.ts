@@ -24,7 +24,7 @@ const popularSectionOf = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Section with dishes that customers can only preorder. Without this section, nobody could order them. */
+/** Section with dishes that customers can only preorder. The app offers them only if they are in such a section. */
 const preorderSection = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],

@@ -163,7 +163,7 @@ const grill: Store = {
   },
 };
 
-/** Café with take-away by car, dine-in with a check of the guest's position, and pictures that overflow their rows. */
+/** Café with take-away by car, dine-in with a check of the guest's position, and pictures larger than their rows. */
 const cafe: Store = {
   store_id: 'pondic-cafe',
   group: 'pondic',

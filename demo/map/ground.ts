@@ -95,7 +95,7 @@ export function drawGround(
     const length = Math.hypot(dx, dy);
     const minLength = context.measureText(name).width + 40;
     if (length < minLength) continue;
-    // Long streets repeat their name.
+    // Long streets show their name several times.
     const repeats = Math.min(12, Math.floor(length / Math.max(minLength, 320)) || 1);
     for (let i = 0; i < repeats; i++) {
       const fraction = (i + 0.5) / repeats;

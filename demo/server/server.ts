@@ -101,7 +101,7 @@ async function respond(
       responseDelivered,
     });
   } finally {
-    // Don't delay images: browsers open six connections per host, so images would block all other requests.
+    // Don't delay images: browsers open only six connections per host, so images would block other requests.
     if (firstSegment !== 'images') await backend.slowNetwork.delay(name);
   }
   if (fault.loseResponse === 'silently') await responseDelivered;

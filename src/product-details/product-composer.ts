@@ -80,7 +80,7 @@ export class ProductComposer {
   });
 
   readonly product = this.draft.asReadonly();
-  /** Fee for wrappers if the group shows it together with the price; otherwise 0. */
+  /** Tax on the product's plastic wrappers; 0 if the group doesn't show it with the product's price. */
   readonly fee = computed(() => this.feeOf(this.product()));
   readonly orderType = computed(() => this.context().orderType);
   /** Visible options in the order of the page. */

@@ -25,7 +25,7 @@ it.each<[Partial<Product>, string[]]>([
   expect(notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))).toEqual(texts);
 });
 
-it('returns a warning with the fee for wrappers and its VAT', () => {
+it("returns a warning about the tax on the product's plastic wrappers", () => {
   expect(productNotes(product({}), { fee: 0.2 })).toEqual([
     {
       text: 'product-details.in-product-will-be-applied-enviromental-fee',
@@ -55,4 +55,4 @@ it.each([
   [{ total: '8.50', fee: 0, gift: true }, ''],
   [{ total: '0.00', fee: 0.2 }, ''],
   [{ total: '0.000', fee: 0 }, '0.000€'],
-])('formats the price on the button: %j', (total, text) => expect(buttonPrice(total)).toBe(text));
+])('formats the price on the button that adds the product: %j', (total, text) => expect(buttonPrice(total)).toBe(text));

@@ -17,7 +17,7 @@ export interface Note {
 interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** Fee for wrappers if it is shown together with the price; otherwise 0. */
+  /** Tax on the product's plastic wrappers; 0 if the group doesn't show it with the product's price. */
   fee: number;
 }
 

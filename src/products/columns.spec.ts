@@ -14,6 +14,9 @@ it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], number]>([
   ['wide market', 1599, { isMarketWithoutCart: true }, 4],
   ['wide market', 1600, { isMarketWithoutCart: true }, 6],
   ['recommended', 700, {}, 4],
-])('returns the number of columns for the rule "%s" in a window of %i px with %j', (rule, width, context, columns) => {
-  expect(gridColumns(rule, width, context)).toBe(columns);
-});
+])(
+  'returns the number of columns for the card layout "%s" in a window of %i px with %j',
+  (rule, width, context, columns) => {
+    expect(gridColumns(rule, width, context)).toBe(columns);
+  },
+);

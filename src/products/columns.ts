@@ -27,7 +27,7 @@ const narrowMarket: ColumnTable = [
 ];
 const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** The tables `…WithoutCart` are for pages that show no cart beside the products. */
+/** Tables with `WithoutCart` in their name are for pages that show no cart beside the products. */
 const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],

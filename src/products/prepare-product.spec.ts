@@ -51,13 +51,13 @@ it.each<[string, Partial<Product>, number]>([
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('sets the quantity of each choice and the minimum of a required option to one step', () => {
+it('if choices are sold in steps, sets their initial quantity and the minimum of a required option to one step', () => {
   const cheese = option('cheese', [chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined })]);
   const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
   expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });
 });
 
-it('unticks sold-out choices', () => {
+it('unticks preselected choices that are sold out', () => {
   const cheese = option('cheese', [chosen('feta'), chosen('brie', { availableTotal: false })]);
   const [prepared] = prepareProduct(product([cheese]), context).options!;
   expect(prepared.choices).toMatchObject([{ is_preselected: true }, { is_preselected: false }]);
@@ -89,7 +89,7 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category missing, other one closed', ['gone'], { pizzas: closed }, false],
   ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: closed, offer: promotional }, false],
 ])(
-  'decides equally in the catalog and in the details whether a product can be ordered: %s',
+  'checks whether a product can be ordered, with the same result in the catalog and in the details: %s',
   (_, categoryIds, flags, orderable) => {
     const open = { activeTotal: true, availableTotal: true };
     const categories = categoryIds.map(category_id => ({ category_id }));
@@ -144,7 +144,7 @@ describe('product opened from a cart line', () => {
     );
   });
 
-  it('keeps id, quantity, comment and choices of dependent options', () => {
+  it("keeps the line's id, quantity and comment, and the choices in dependent options", () => {
     const hot = { ...sauces.choices![0], dependentOptions: [{ option_id: 'side' }] };
     const now = [{ ...sauces, choices: [hot] }, sides, wishes];
     const former = [
@@ -176,22 +176,19 @@ describe('unavailable options', () => {
     ['sold out', { availableTotal: false }],
     ['no longer on the menu', { activeTotal: false }],
     ['for take-away only', { pickup: true }],
-  ])(
-    'neither charges nor requires choices of an option that is %s, also when the cart line is opened again',
-    (_, obstacle) => {
-      const options = [
-        option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
-        option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
-      ];
-      const first = line(options);
-      expect(first.productTotal).toBe('5.00');
-      expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
-      expect(validateProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
+  ])('ignores an option that is %s, also when the cart line is opened again', (_, obstacle) => {
+    const options = [
+      option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
+      option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
+    ];
+    const first = line(options);
+    expect(first.productTotal).toBe('5.00');
+    expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
+    expect(validateProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
 
-      const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
-      for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
-    },
-  );
+    const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
+    for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
+  });
 
   it('keeps the default ingredients if their option is sold out', () => {
     const defaultIngredients = {

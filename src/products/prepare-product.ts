@@ -103,7 +103,10 @@ function withPreparedOptions(product: Product): Product {
   return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
 }
 
-/** Sets the initial quantity of each choice to one step, and by default the minimum of a required option, too. */
+/**
+ * Sets the initial quantity of each choice to one step. If a required option has no `minChoices`, its minimum is one
+ * step, too.
+ */
 function prepareOption(option: ProductOption): ProductOption {
   const choices = option.choices?.map(choice => ({
     ...choice,

@@ -54,7 +54,7 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   ['sold-out product', { availableTotal: false }, undefined, []],
   ['sold-out product in the cart', { availableTotal: false }, {}, [minus]],
   ['product with several options', { num_of_options: 3 }, {}, ['Cola', plain]],
-])('shows the possible buttons on a market card: %s', (_, fields, inCart, offered) => {
+])('on cards with the look "market", enables only the buttons that can be used: %s', (_, fields, inCart, offered) => {
   const tile = show({ ...cola, ...fields }, 'market', inCart && { ...line, ...inCart });
   expect(buttons(tile)).toEqual(offered);
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
@@ -66,7 +66,7 @@ it.each<[TileLook, number, { opened: number; added: number }]>([
   ['market', 1, { opened: 0, added: 0 }],
   ['market', 2, { opened: 1, added: 0 }],
 ])(
-  'opens the details on a tap, except on market cards without choices: look "%s", %i option(s)',
+  'opens the details after a tap on a card, unless a market card has only one option: look "%s", options: %i',
   (look, num_of_options, outcome) => {
     open.mockClear();
     add.mockClear();

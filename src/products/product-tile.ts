@@ -65,7 +65,10 @@ export class ProductTileComponent {
   );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
-  /** Market cards open no details for products without choices. Their only option is the field for comments. */
+  /**
+   * Cards with the look "market" open no details if there is nothing to choose. `num_of_options` is then 1, because the
+   * field for comments counts as an option.
+   */
   protected readonly opensDetails = computed(
     () => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1,
   );

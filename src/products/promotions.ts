@@ -3,8 +3,8 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { CategoryPromotion } from '../core/records/catalog';
 
 /**
- * Returns the promotions of a category or product that apply to this customer. `customerPromotions` contains reserved
- * promotions for the whole menu, of which only those for one of the `ids` are returned.
+ * Returns the public promotions of a category or product, and those reserved for this customer. `ids` are the ids of
+ * the category or product, to find its promotions among the `customerPromotions` of the whole menu.
  */
 export function promotionsFor(
   ids: [string, ...string[]],

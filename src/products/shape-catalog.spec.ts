@@ -26,7 +26,7 @@ const ids = ({ categories }: { categories: Category[] }) =>
   categories.map(({ category_id, products }) => `${category_id}: ${products?.map(product => product.product_id)}`);
 const first = (...args: Parameters<typeof shape>) => shape(...args).categories[0]?.products?.[0];
 
-it('shows only active products and categories meant for this customer', () => {
+it('leaves out categories and products that are inactive or hidden from this customer', () => {
   const hidden = { hidden: true };
   const tested = { hidden: true, showInDevMode: true };
   const catalog = [
@@ -46,7 +46,7 @@ it('shows only active products and categories meant for this customer', () => {
   expect(ids(shape(catalog, { developer: true }))).toEqual(['soups: leek,tested', 'tested: leek', 'not on iOS: leek']);
 });
 
-it('shows only favourites if `onlyFavorites` is set, each once per category', () => {
+it('shows only the products in `onlyFavorites`, without duplicates in a category', () => {
   const catalog = [
     category('soups', [product('leek'), product('leek'), product('fish')]),
     category('cakes', [product('plum')]),
@@ -106,7 +106,7 @@ describe('prices in the catalog', () => {
   });
 });
 
-describe('product in several categories', () => {
+describe('availability by category', () => {
   const categoryFields = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
   const closed = { availableTotal: false };
   const isAvailableIn = (current: string, flags: Record<string, Partial<Category>>) => {
@@ -125,16 +125,16 @@ describe('product in several categories', () => {
       { home: closed, other: closed, offers: { promoCategory: true } },
       false,
     ],
-  ])('sets whether the product can be ordered: %s', (_, current, flags, orderable) =>
+  ])('sets whether a product in several categories can be ordered: %s', (_, current, flags, orderable) =>
     expect(isAvailableIn(current, flags)).toBe(orderable),
   );
 
-  it('can be ordered if its main category is missing and the displayed one is open', () => {
+  it('lets customers order a product if its main category is missing, but the displayed category is open', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
     expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
   });
 
-  it('sets whether bundled products can be ordered, too', () => {
+  it('marks the products in a bundle as unavailable while the category of the bundle is closed', () => {
     const bundled_product = product('bread');
     const menu = product('menu', {
       options: [
@@ -157,7 +157,7 @@ describe('preorders in the catalog', () => {
   const ordinaryCategory = category('feasts', [lamb]);
   const preorderCategory = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('makes a product available in the preorder category only', () => {
+  it('makes an unavailable product available in the preorder category, but not in its own category', () => {
     const [home, inPreorderCategory] = shape([ordinaryCategory, preorderCategory], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );
@@ -201,7 +201,7 @@ it('keeps the availability note of a category only if each of its products is un
   expect(note(unavailable, product('fish'))).toBeNull();
 });
 
-it('keeps the subcategory of a product only if its category has it', () => {
+it('removes the subcategory of a product if the category does not use subcategories', () => {
   const soup = product('leek', { subCategoryId: 'hot' });
   const subCategories = [{ subCategoryId: 'hot' }];
   expect(first([category('soups', [soup], { subCategoriesActive: true, subCategories })])?.subCategoryId).toBe('hot');

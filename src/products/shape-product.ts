@@ -77,7 +77,10 @@ export const previewFields = [
   'showOptionInDescriptionObject_alt_dinein',
 ] as const;
 
-/** Adds points to the choices that a row lists with their prices. Removes the prices if the customer sees none. */
+/**
+ * Adds points to the choices that a row lists with their prices. If the customer may not see prices, keeps only the
+ * titles of the choices.
+ */
 function previewsWithPoints(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const applicableRule = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
@@ -100,10 +103,7 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/**
- * Makes a product available if it can be preordered. Outside the preorder category, hides the preorder tag if the
- * product is available without a preorder, or if it can't be preordered now.
- */
+/** Makes a product available if it can be preordered. Otherwise hides its preorder tag if the tag would mislead. */
 function preorderFields(
   product: Product,
   category: Category,
@@ -119,8 +119,9 @@ function preorderFields(
   if (!availableTotal && store.preorderActive && isOpenPreorderCategory(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
-  const isTagRedundant = availableTotal
+  // The tag would mislead if the product is available without a preorder, or if no open category offers the preorder.
+  const isTagMisleading = availableTotal
     ? !isPreorderCategory(category)
     : !category.promoCategory && !preorderProductIds.has(product_id);
-  return isTagRedundant ? { hideAvailableForPreorderTag: true } : {};
+  return isTagMisleading ? { hideAvailableForPreorderTag: true } : {};
 }

@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('shares one request for the menu between page and product, also after a failure', async () => {
+it('sends a single request if the page and a product need the menu at the same time', async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);
@@ -21,7 +21,7 @@ it('shares one request for the menu between page and product, also after a failu
   expect(getCatalog).toHaveBeenCalledTimes(2);
 });
 
-it('keeps showing the cached menu until a different one arrives, also after failures', async () => {
+it('keeps the cached menu until the server returns a different one, even if a request fails', async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12, 5) });
   const responseWith = (catalog: object) => ({ success: true, catalog });
   const responses = [
@@ -47,20 +47,20 @@ it('keeps showing the cached menu until a different one arrives, also after fail
   vi.useRealTimers();
 });
 
-describe('menu for an opened product', () => {
+describe('when a product is opened', () => {
   const [soups, salads] = catalogs;
   const responds = async (catalog: object) => ({ success: true, catalog });
   const fails = () => Promise.reject(new Error());
   const neverResponds = () => new Promise<never>(() => undefined);
   afterEach(() => void vi.useRealTimers());
 
-  for (const [minutes, situation, getNextCatalog, expected] of [
+  for (const [minutes, result, getNextCatalog, expected] of [
     [1, 'uses the cached menu', () => responds(salads), soups],
-    [10, 'uses the changed menu', () => responds(salads), salads],
+    [10, 'uses the newly fetched menu', () => responds(salads), salads],
     [10, 'uses the cached menu if the request fails', fails, soups],
     [10, 'uses the cached menu if no response arrives', neverResponds, soups],
   ] as const)
-    it(`${situation} (last request ${minutes} min ago)`, async () => {
+    it(`with a menu cached ${minutes} min ago, ${result}`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => responds(soups));
       const menu = menuWith(getCatalog);
@@ -75,7 +75,7 @@ describe('menu for an opened product', () => {
       page.unsubscribe();
     });
 
-  it('resolves with a recent menu without waiting for a pending request', async () => {
+  it('uses a recent menu immediately, even while a newer one is being fetched', async () => {
     const getCatalog = vi.fn(() => responds(soups));
     const menu = menuWith(getCatalog);
     await menu.load('harbour', 'en');

@@ -8,7 +8,7 @@ import { starters } from './salads';
 const fries = starters.dishes.find(({ id }) => id === 'fries')!;
 const iceCream = desserts.dishes.find(({ id }) => id === 'ice-cream')!;
 
-/** Fields for set menus with a fixed price, which ignores the prices of the parts. */
+/** Fields for set menus with a fixed price: the prices of their parts are ignored. */
 const fixedPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
 
 const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {

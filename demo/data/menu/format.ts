@@ -63,7 +63,7 @@ interface OptionFields extends PartialWithout<
   tags?: Tag[];
   /** True if the catalog shows the choices with their prices. */
   preview?: boolean;
-  /** Text shown while no ingredient is removed. Set it if customers remove ingredients instead of adding them. */
+  /** For options whose ingredients are preselected: text shown until the customer removes an ingredient. */
   allIncludedLabel?: Translations;
 }
 

@@ -1,6 +1,6 @@
 import { dish, section } from './format';
 
-/** Sections that customers don't see in the catalog, although its file contains them. */
+/** Sections that the catalog's file contains, but the app hides from customers. */
 export const hiddenSections = [
   section('trials', ['Δοκιμές κουζίνας', 'Kitchen trials', 'Küchenversuche'], { hidden: true, showInDevMode: true }, [
     dish('trial-pizza', 11, ['Πίτσα με σύκα', 'Fig pizza', 'Feigenpizza'], {

@@ -9,7 +9,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 
-it('unticks only the coupon that added the removed line', () => {
+it('when a cart line is removed, unticks the coupon that added it', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService()],

@@ -4,7 +4,7 @@ import { cartCount, cartIndex, fitsCartMaximum, nextCartId, stepDown, stepUp } f
 const line = (fields: Partial<CartProduct>): CartProduct => ({ product_id: 'soup', cart_id: '1', ...fields });
 const soldByHalves = { enable_quantity_step: true, quantity_step: '0.5' };
 
-it('counts pieces, but counts products sold by weight or in a fixed quantity as one', () => {
+it('counts the pieces in the cart; a product sold by weight or in a fixed quantity counts as one', () => {
   const lines = [
     line({ quantity: 3 }),
     line({ quantity: 2, disable_qty: true }),

@@ -50,10 +50,15 @@ const changeStore = () => TestBed.runInInjectionContext(injectState).dispatch(ne
 const changePage = () => TestBed.inject(Router).navigateByUrl('/');
 
 it.each<[string, Product, () => unknown, { lines: number }]>([
-  ['adds a product without options after a change of page', cola, changePage, { lines: 1 }],
-  ["doesn't open the details after a change of page", { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
-  ['ignores the product after a change of store', cola, changeStore, { lines: 0 }],
-])('after a tap on the button to add a product that loads slowly, %s', async (_, details, change, outcome) => {
+  ['adds it even if the customer has left the page', cola, changePage, { lines: 1 }],
+  [
+    "doesn't open its details if the customer has left the page",
+    { ...cola, num_of_options: 2 },
+    changePage,
+    { lines: 0 },
+  ],
+  ['does not add it if the customer has switched to another store', cola, changeStore, { lines: 0 }],
+])('when the product to add has loaded, %s', async (_, details, change, outcome) => {
   let respond = () => {};
   const settled = new Promise<void>(resolve => (respond = resolve));
   const open = vi.fn();

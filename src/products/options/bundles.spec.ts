@@ -76,7 +76,7 @@ it('applies the choice and quantity that a bundle preselects for its part', () =
   });
 });
 
-it('removes options and choices hidden by the bundle, and options that depend only on them', () => {
+it('removes options and choices that the bundle hides, and options that only hidden choices could activate', () => {
   const activates = (...names: string[]) => ({
     dependentOptions: names.map(name => ({ option_id: name, product_id_option_id: name })),
   });
@@ -122,13 +122,13 @@ describe('choices created from the menu', () => {
     expect(createOption(exceptions).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
-  it('are identified by their product, since they get new ids each time', () => {
+  it('are recognised by their product, since they get new ids whenever they are created', () => {
     const [before, after] = [createOption(), createOption()];
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
 
-  it('are ticked only once if two categories contain the same product', () => {
+  it('are not both ticked if two categories contain the same product', () => {
     const categoriesWithSameProducts = [{ category_id: 'drinks' }, { category_id: 'loved' }];
     const drinkOption = {
       ...drink,
@@ -151,7 +151,7 @@ it('recalculates the prices of parts when the order type changes', () => {
   expect(totals).toEqual(['8.00', '10.00']);
 });
 
-it('ignores required checkbox options of a bundle, which are not displayed', () => {
+it('requires no choice in the checkbox options of a bundle, because they are not displayed', () => {
   const menu = product([bundleOption('main', [bundleChoice('wrap')], { type: 'checkbox', is_require: true })]);
   expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
 });

@@ -211,8 +211,8 @@ function menuChoice({ product_id, name }: Product, { option_id }: ProductOption,
 }
 
 /**
- * Returns a function that finds a choice in a newer copy of its option. Choices created from the menu get new ids each
- * time, so they are compared by product.
+ * Returns a function that recognises the given choice in a newer copy of its option. Choices created from the menu get
+ * a new `choice_id` whenever they are created, so their products are compared instead.
  */
 export const sameChoice =
   (option: ProductOption, { choice_id, bundled_with_product_id: id }: OptionChoice) =>

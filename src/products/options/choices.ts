@@ -69,7 +69,6 @@ export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, p
 
 export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
 
-/** Checks whether the option's maximum allows another unit. */
 export const allowsAnotherUnit = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
 
 export const withChoice = (option: ProductOption, choice: OptionChoice): ProductOption => ({

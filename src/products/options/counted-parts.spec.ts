@@ -26,10 +26,10 @@ describe('counted part of a bundle', () => {
     expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
   });
 
-  it('is charged per piece and needs its required choices while its quantity is above 0', () => {
-    const menu = menuWith(2);
-    expect(menu.productTotal).toBe('13.00');
-    expect(validateProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
+  it('is charged per piece', () => expect(menuWith(2).productTotal).toBe('13.00'));
+
+  it('needs its required choices if its quantity is above 0', () => {
+    expect(validateProduct({ ...menuWith(2), selectedProductId: '' }, context)).toMatchObject({
       valid: false,
       invalidOption: { bundle_option_id: 'side', choice_id: 'fries' },
     });

@@ -23,8 +23,8 @@ export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
 /**
- * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs. The quantity of such a part
- * is 0 while it can't be ordered.
+ * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs; the quantity of the part is
+ * then 0 while it can't be ordered.
  */
 export function setPartQuantity(option: ProductOption, part: Product, requestedQuantity: number): Product {
   const pack = packOf(option, part);
@@ -65,7 +65,7 @@ function packOf(option: ProductOption, { options = [] }: Product): OptionChoice 
     ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
 }
 
-/** Ticks the counted parts again, because a saved cart line lacks those with quantity 0. */
+/** Ticks all counted parts. Those with quantity 0 are missing in a cart line and would otherwise stay unticked. */
 export const withEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>

@@ -37,7 +37,7 @@ export function obstacleText(option: ProductOption, orderType: OrderType | null,
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return translate(obstacleKeys[obstacle]);
   const conditions = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // A ticked choice has deactivated the option, and no other choice would activate it, so there is none to suggest.
+  // All conditions require that a choice is not ticked, so there is no choice to suggest.
   if (!conditions.length) return translate(`${checkboxKeyPrefix}.based-on-your-choices-you-cant-edit-this-option`);
   return `${translate(obstacleKeys.waiting)}: ${uniq(conditions.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }

@@ -60,7 +60,7 @@ describe('free choices of an option', () => {
     );
   });
 
-  it('assigns free units by the prices of the order type', () => {
+  it('assigns free units to the choices that are cheapest for the order type', () => {
     const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
     const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(
       choice => choice.isFree,
@@ -190,7 +190,7 @@ describe('options that depend on others', () => {
       [],
       '8.00',
     ],
-  ])('updates active options and total: %s', (_, changed, shown, price) => {
+  ])('updates the active options and the total of the product: %s', (_, changed, shown, price) => {
     const composed = changeOption(pizza, changed, context);
     expect(composed.options!.filter(option => option.showDependent).map(option => option.option_id)).toEqual(shown);
     expect(composed.productTotal).toBe(price);
@@ -211,7 +211,7 @@ it.each<[string, OptionChoice, number]>([
   expect(composeProduct(eggs, context).quantity).toBe(quantity);
 });
 
-it('recalculates the points when the price changes', () => {
+it('sets the points that a product earns, except for promotional products', () => {
   const pointsRule = { points_ratio: 1, amount_ratio: 2 };
   const pizza = product([], { category: { category_id: 'pizzas' }, price: 7.5 });
   expect(composeProduct(pizza, { ...context, pointsRule }).points_to_earn).toBe(4);

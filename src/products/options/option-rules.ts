@@ -60,8 +60,8 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
 }
 
 /**
- * Removes the bundled product if another choice has deactivated its option. The product isn't restored when the option
- * becomes active again.
+ * Removes the chosen product from an option of a bundle that is greyed out because of another choice. Options that are
+ * hidden instead (`dependentHidden`) keep their product.
  */
 const removeBlockedPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;

@@ -120,7 +120,7 @@ describe('validateProduct', () => {
     expect(validate([{ ...unopened, optionOpened: true }]).valid).toBe(true);
   });
 
-  it("returns the incomplete part of a bundle once the bundle's own options are valid", () => {
+  it("returns the first invalid option of a bundle's products if the bundle's own options are valid", () => {
     const pizza = {
       ...product([openOption({ option_id: 'size', is_require: true })]),
       product_id: 'child',

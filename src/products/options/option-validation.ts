@@ -19,7 +19,10 @@ export interface ValidationContext {
 }
 
 export interface OptionResult extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
-  /** True for valid and for incomplete options. Others are marked as wrong while the customer is still choosing. */
+  /**
+   * Like `valid`, but also true for an incomplete selection, which isn't marked as wrong while the customer is still
+   * choosing.
+   */
   looksValid: boolean;
   /** Short messages to show beside the option. */
   shortMessages: string[];

@@ -86,10 +86,7 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
   });
 }
 
-/**
- * Returns the option on which this option depends, directly or through others. Returns the option itself if it depends
- * on none.
- */
+/** Follows the dependencies of an option up to the one that depends on no other, and returns that one. */
 function rootOf(option: ProductOption, options: ProductOption[], visited: ProductOption[] = []): ProductOption {
   const conditions = option.dependenciesVariable ?? [];
   const condition = conditions.find(condition => isConditionMet(condition, options)) ?? conditions[0];

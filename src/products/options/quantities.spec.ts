@@ -34,7 +34,7 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
   ],
   ['only if the choice is ticked', { quantity: 2, is_preselected: false }, {}, 'increase', { quantity: 2 }],
 ])('changes the quantity of a choice after a press on plus or minus: %s', (_, fields, limits, direction, result) => {
-  // The option contains an older copy of the choice, whose quantity is ignored.
+  // `stepQuantity` must use the quantity of the given choice, not that of the older copy in the option.
   const extras = option('extras', [chosen('cheese'), ...otherChoices], limits);
   expect(stepQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
 });

@@ -54,8 +54,8 @@ export function limitTypedQuantity(
 }
 
 /**
- * Returns the quantity for a number of steps, but stops at the step that reaches the option's maximum. This last step
- * may exceed the maximum, as with a press on plus. Returns at least one step.
+ * Converts a number of steps into a quantity of at least one step. Stops once the option's maximum is reached. As with
+ * a press on plus, the last step may exceed it: with steps of 2 and a maximum of 3, the highest quantity is 4.
  */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));

@@ -81,7 +81,7 @@ it.each<[string, ProductOption, Partial<Product>, string]>([
   expect(textOf(product([summarized], fields))).toBe(expected);
 });
 
-it('uses the choice prices of the order type', () => {
+it('summarizes choices with their prices for the order type', () => {
   const dish = product([option('Extras', [cheese, ham])]);
   expect(textOf(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
 });

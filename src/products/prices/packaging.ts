@@ -52,7 +52,7 @@ function bagsFor(items: PackedItem[]): number {
   return round(bagsFilled - fullBags, 6) > (fullBags ? 0.21 : 0.05) ? fullBags + 1 : fullBags;
 }
 
-/** Returns the fee for a product's wrappers; 0 if the store charges none. */
+/** Returns the tax on a product's plastic wrappers; 0 if the store charges none. */
 export function wrapperFee(product: Product, selectedExtras: readonly CartCustomOption[] | null): number {
   const tax = selectedExtras?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
   return round(priceValue(tax?.choices?.[0]?.price) * wrapperCount(product), 2);

@@ -27,7 +27,6 @@ export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: 
 /** Checks whether a price is set: the number 0 means "no price", but a text such as "0.00" is a price. */
 export const isSet = (price: Price): price is Amount => !!price;
 
-/** Returns the price of a product or choice for an order type. */
 export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
   firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
@@ -97,7 +96,10 @@ export function scheduledPrices(
   );
 }
 
-/** Returns the prices from the customer's own price list. If it has several for the product, the last one counts. */
+/**
+ * Returns the prices from the customer's own price list. If the list contains the product several times, the last price
+ * above 0 counts.
+ */
 export function customerPrices(
   { product_id }: Pick<Product, 'product_id'>,
   pricelist: CustomerPricelistEntry[] | null | undefined,

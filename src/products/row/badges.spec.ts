@@ -107,12 +107,12 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('returns the badges for a line of a previous order whose product has %j: %j', (fields, expected) => {
+  ])('in a previous order, returns the badges of a product with %j: %j', (fields, expected) => {
     expect(textsOf(productBadges({ ...soup, ...fields }, context, { isPreviousOrder: true }))).toEqual(expected);
   });
 });
 
-it('shows tags in the colours of the store, and "frozen" with an icon', () => {
+it('returns coloured badges for tags, and the badge "frozen" with an icon', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
@@ -127,7 +127,7 @@ it('shows tags in the colours of the store, and "frozen" with an icon', () => {
   ]);
 });
 
-it('shows no icon for "frozen" on cards', () => {
+it('returns the badge "frozen" without an icon for product cards', () => {
   const [frozenBadge] = cardBadges({ ...soup, tags: { frozen: true } }, context);
   expect(frozenBadge).toEqual({ text: 'item-tags.frozen' });
 });
@@ -165,7 +165,7 @@ it('returns a badge for an option that is available for take-away only', () => {
   expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first active tag, and the tag for products that start on a later day', () => {
+it('removes all tags of a product except the first active one and the tag for a start on a later day', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -80,8 +80,8 @@ const frozenAsIcon = (badge: Badge): Badge =>
 const textBadge = (text?: string | null): OptionalBadge => text && { text };
 
 /**
- * Returns a badge with the stock, or "preorder only" for a product that starts on a later day. If the customer is
- * already preordering for a later day, the badge shows the preorder stock, provided that the store counts it.
+ * Returns a badge with the stock if the store counts it. Preorders for a later day can have a stock of their own. A
+ * product that starts on a later day has the badge "preorder only" until the customer preorders for a later day.
  */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
   if (!canBeOrdered) return [];

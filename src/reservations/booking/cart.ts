@@ -124,8 +124,8 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    // A sign-out clears the selected date, which this popup needs. Customers can continue in the popup below, which
-    // still shows the chosen day and hour.
+    // Closes this summary when a sign-out clears the selected date. The popup below has its own copy of the chosen day
+    // and hour, so the customer can continue there.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

@@ -44,7 +44,7 @@ it.each([
   expect(hoursText(bookingHours(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
-it('returns `slotted_hours` instead of calculated hours if the store lists them', () => {
+it('returns the `slotted_hours` of a day, if it has any, instead of calculating the hours', () => {
   const slotted_hours = [{ hour: '09:50', enabled: false }];
   expect(bookingHours({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
     slotted_hours,

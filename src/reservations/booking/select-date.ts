@@ -138,8 +138,8 @@ export class ReservationSelectDateComponent {
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
   /**
-   * Selected day. Resets only when the staff member's dates change. `untracked` ignores changes of the store's record,
-   * which each price response replaces.
+   * Selected day. Resets only when the staff member's dates change. Without `untracked`, each price response would
+   * reset the day, too, because the response replaces the store's record, which `isFree()` reads.
    */
   protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
     source: () => this.artist().dates ?? [],

@@ -28,7 +28,7 @@ describe('number of people', () => {
     expect(stepPeople(from, direction, bounds)).toBe(to),
   );
 
-  it('excludes tables that are too small, too large or of unknown size', () => {
+  it('fits no table that is too small, too large or of unknown size', () => {
     const checkTables = (people: number | null) =>
       [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
     expect(checkTables(4)).toEqual([true, false, false, false]);

@@ -81,7 +81,7 @@ export class CreateReservationPage {
   );
   protected readonly days = computed(() => this.reservationTables.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
-  /** Prepayment per person if the customer reserves without choosing a table. Stores where it is 0 don't offer this. */
+  /** Prepayment per person for a reservation without a table. If it is 0, the page offers no such reservation. */
   protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
   /** Chosen start and end of the visit. Kept when the customer switches to another restaurant. */

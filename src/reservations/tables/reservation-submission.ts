@@ -27,8 +27,8 @@ const defaultErrors = {
 /**
  * Returns a function that checks whether a reservation is the result of the request.
  *
- * The reservation can have the requested date or the start of `availablePeriod`. A new reservation with a prepayment is
- * still unpaid, so a paid one comes from another request.
+ * The date of the reservation can be the requested time or the start of `availablePeriod`. A new reservation that needs
+ * a prepayment isn't paid yet, so a paid reservation comes from another request.
  */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
@@ -65,7 +65,7 @@ export class ReservationSubmission {
       lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
         ? await this.findReservation(lastAttempt)
         : undefined;
-    // `null` means that the earlier attempt can't be checked: another request might reserve a second table.
+    // `null` means that the earlier attempt can't be checked. Sends nothing then, to avoid reserving a second table.
     const response = earlierResult === null ? undefined : (earlierResult ?? (await this.sendWithRetry(reservation)));
     this.dialogs.close(sendingOrderPopup.id);
     // Shows no messages if the customer has signed out in the meantime.

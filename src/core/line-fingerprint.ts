@@ -1,8 +1,8 @@
 import type { Product } from './records/product';
 
 /**
- * Returns the part of a cart line that the customer chose. Only this part is compared, because servers add prices and
- * texts to the line.
+ * Returns everything in a cart line that the customer has chosen. Two carts are the same if these values are equal.
+ * Prices and texts are left out, because servers add them to the line.
  */
 export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,

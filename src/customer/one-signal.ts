@@ -63,7 +63,7 @@ export class OneSignalService {
     const { title, body = '', additionalData } = message;
     const reason = additionalData?.reason;
     if (reason === 'reviewAnswer') {
-      // The ratings page opens the review once it is loaded.
+      // The ratings page loads the reviews, then opens the review to which the message belongs.
       this.state.dispatch(new SetOneSignalMessage(message));
       void this.router.navigateByUrl('/ratings', { replaceUrl: true });
     }

@@ -5,7 +5,7 @@ describe('LocalStorage', () => {
   beforeEach(() => localStorage.clear());
   afterEach(() => vi.restoreAllMocks());
 
-  it('writes each value in the format that customers already have on their devices', () => {
+  it('writes and reads values in the format of previous app versions', () => {
     storage.write('qv_token', 'a"b');
     storage.write('default_language', 'en');
     storage.write('darkTheme', false);
@@ -24,21 +24,27 @@ describe('LocalStorage', () => {
   });
 
   it.each([
-    ['cart', '{broken', null],
-    ['cart', 'undefined', null],
-    ['cart', '{}', null],
-    ['cart', '', null],
-    ['cart', '[]', []],
-    ['cart', '[null]', null],
-    ['cart', '[{"options":null},{"options":[null,{"choices":null}]}]', [{}, { options: [{}] }]],
-    ['cart', '{"lines":[]}', null],
-    ['deliveryMethodAddress', '[]', null],
-    ['selectedPaymentMethodID', '5', null],
-    ['currentDrawAcceptedTerms', 'yesterday', null],
-    ['qv_token', '', null],
-  ] as const)('reads the key %s with the text %j as %j', (key, text, value) => {
+    ['cart', '{broken'],
+    ['cart', 'undefined'],
+    ['cart', '{}'],
+    ['cart', ''],
+    ['cart', '[null]'],
+    ['cart', '{"lines":[]}'],
+    ['deliveryMethodAddress', '[]'],
+    ['selectedPaymentMethodID', '5'],
+    ['currentDrawAcceptedTerms', 'yesterday'],
+    ['qv_token', ''],
+  ] as const)('returns null if the value of "%s" is the unusable text %j', (key, text) => {
     localStorage.setItem(key, text);
-    expect(storage.read(key)).toEqual(value);
+    expect(storage.read(key)).toBeNull();
+  });
+
+  it.each([
+    ['[]', []],
+    ['[{"options":null},{"options":[null,{"choices":null}]}]', [{}, { options: [{}] }]],
+  ])('returns the saved cart without nulls: %s', (text, cart) => {
+    localStorage.setItem('cart', text);
+    expect(storage.read('cart')).toEqual(cart);
   });
 
   it('removes an invalid value from localStorage when it is read', () => {
@@ -47,7 +53,7 @@ describe('LocalStorage', () => {
     expect(localStorage.getItem('cart')).toBeNull();
   });
 
-  it('updates single fields of a saved record', () => {
+  it('changes one field of a saved record, and keeps the others', () => {
     storage.patch('deliveryMethodAddress', { orderPickup: true, dineIn: false });
     storage.patch('deliveryMethodAddress', { orderPickup: null });
     expect(storage.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });

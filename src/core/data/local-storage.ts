@@ -50,12 +50,11 @@ const account = {
   tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
   /** Time of the last charge of a saved card, by store and order; see `RecentCharges`. */
   recentCharges: jsonRecord<Record<string, number>>(),
-  /**
-   * Times at which the customer accepted the terms of a raffle, confirmed that they never had a member number, and saw
-   * the popup for winners.
-   */
+  /** Time at which the customer accepted the terms of a raffle. */
   currentDrawAcceptedTerms: timestamp,
+  /** Time at which the customer confirmed that they never had a member number. */
   noOldMemberNumberConfirmed: timestamp,
+  /** Time at which the customer saw the popup for winners. */
   winnerModalSeen: timestamp,
   /** Mobile number that the customer verified with a code to sign in. Missing after any other sign-in. */
   tokenMobile: plainText(),
@@ -80,9 +79,10 @@ const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMeth
 const keyGroups = { account, order, oneOrder };
 
 /**
- * Formats of all keys. The keys that are listed directly here stay on the device after a sign-out, except for those
- * that `OrderSender.forget()` removes. Never change the format of a key, because customers' devices already contain
- * values.
+ * Formats of all keys. Never change the format of a key, because customers' devices already contain values.
+ *
+ * Keys that are not part of `account` or `order` stay on the device after a sign-out, except for those that
+ * `OrderSender.forget()` removes.
  */
 const formats = {
   ...account,

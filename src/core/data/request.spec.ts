@@ -29,7 +29,7 @@ describe('request', () => {
     { responses: [401], retries: 0, requestCount: 1, outcome: 401 },
     { responses: ['silent', 'silent'], retries: 1, requestCount: 2, outcome: 0 },
   ] as const)(
-    'with $retries retries and the responses $responses, sends $requestCount requests and ends with $outcome',
+    'sends $requestCount requests if $retries retries are allowed and the responses are $responses',
     async ({ responses, retries, requestCount, outcome }) => {
       const fetch = stubResponses(...responses);
       const result = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
@@ -42,29 +42,39 @@ describe('request', () => {
     },
   );
 
-  it('sets `unauthorized` only for status 401', async () => {
+  it('sets `unauthorized` of the error only for status 401', async () => {
     stubResponses(401, 404);
     await expect(request('GET', '/customer')).rejects.toMatchObject({ unauthorized: true });
     await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, status: 404 });
   });
 
-  it.each(['{"success":tr', '', '<!doctype html>'])('rejects and logs the URL if the response is "%s"', async text => {
-    const error = vi.spyOn(console, 'error').mockReturnValue();
-    vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
-    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
-    expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
-    error.mockRestore();
-  });
+  it.each(['{"success":tr', '', '<!doctype html>'])(
+    'logs the URL and rejects if the response is not JSON: "%s"',
+    async text => {
+      const error = vi.spyOn(console, 'error').mockReturnValue();
+      vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
+      await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+      expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
+      error.mockRestore();
+    },
+  );
 
-  it('uses a prefetched response or error for one request only', async () => {
-    const fetch = stubResponses(200, 404, 404, 404, 200);
+  it('uses a prefetched response only for the first request', async () => {
+    const fetch = stubResponses(200, 200);
     void prefetch('/stores');
     await request('GET', '/stores');
     expect(fetch).toHaveBeenCalledTimes(1);
+    await request('GET', '/stores');
+    expect(fetch).toHaveBeenCalledTimes(2);
+  });
+
+  it('after a failed prefetch, rejects only the first request', async () => {
+    const fetch = stubResponses(404, 404, 404, 200);
     void prefetch('/stores');
     await expect(request('GET', '/stores')).rejects.toMatchObject({ status: 404 });
+    expect(fetch).toHaveBeenCalledTimes(3);
     await request('GET', '/stores');
-    expect(fetch).toHaveBeenCalledTimes(5);
+    expect(fetch).toHaveBeenCalledTimes(4);
   });
 
   it('sends a new request if the prefetched response is too old', async () => {
@@ -86,19 +96,22 @@ describe('request', () => {
     expect(fetch).toHaveBeenCalledTimes(1);
   });
 
-  it('sends token and content type if the body is an object, and no headers if it is a text', async () => {
-    const fetch = stubResponses(200, 200);
+  it('sends an object as JSON, with headers for the content type and the token', async () => {
+    const fetch = stubResponses(200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
-    await request('POST', '/', { body: '{}' });
-    const [jsonRequest, textRequest] = fetch.mock.calls.map(([, init]) => ({
-      ...init,
-      headers: [...(init.headers as Headers)],
-    }));
-    expect(jsonRequest.body).toBe('{"mobile":null}');
-    expect(jsonRequest.headers).toEqual([
+    const [, { body, headers }] = fetch.mock.calls[0];
+    expect(body).toBe('{"mobile":null}');
+    expect([...(headers as Headers)]).toEqual([
       ['authorization', 'abc'],
       ['content-type', 'application/json'],
     ]);
-    expect(textRequest).toMatchObject({ body: '{}', headers: [], credentials: 'omit' });
+  });
+
+  it('sends a text without headers and cookies', async () => {
+    const fetch = stubResponses(200);
+    await request('POST', '/', { body: '{}' });
+    const [, { body, headers, credentials }] = fetch.mock.calls[0];
+    expect([body, credentials]).toEqual(['{}', 'omit']);
+    expect([...(headers as Headers)]).toEqual([]);
   });
 });

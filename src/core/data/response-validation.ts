@@ -100,7 +100,10 @@ const shapes = {
 } satisfies Record<string, Shape>;
 
 export type ShapeName = keyof typeof shapes;
-/** Name of an operation with response `A`. If `A` has required fields, `shapes` needs an entry for the operation. */
+/**
+ * Name of an operation with the response type `A`. If `A` has required fields, only names in `shapes` are allowed, so
+ * that no response is used without a check of these fields.
+ */
 export type OperationName<A> = object extends A ? string : ShapeName;
 
 const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
@@ -145,7 +148,10 @@ export const usableStore = (store: Store) =>
     quenvo_info_messages: notices,
   });
 
-/** Returns the customer without invalid lists, or `undefined` if `customer_id` is missing. */
+/**
+ * Removes invalid lists from the customer's record. Returns `undefined` if `customer_id` is missing, because the app
+ * can't do without this field.
+ */
 export function usableCustomer(record: Customer): Customer | undefined {
   const { validated, invalidFields } = validate(record, customerShape);
   return invalidFields.length ? undefined : validated;

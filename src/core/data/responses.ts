@@ -69,7 +69,7 @@ export interface CouponRulesResponse {
   rewards?: Reward[];
 }
 
-/** Description of a coupon code. If the customer typed the code, the description is in `data`. */
+/** Description of a coupon code. It is in `data` if the customer typed the code, otherwise in the other fields. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

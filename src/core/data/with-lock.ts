@@ -1,8 +1,8 @@
 import { delay } from 'es-toolkit';
 
 /**
- * Milliseconds to wait after this window has got the lock. Without the delay, it might not see yet what the previous
- * window has saved.
+ * Milliseconds to wait after this window has got the lock. Without the delay, this window might not see yet what the
+ * previous one has saved.
  */
 const storageEventDelay = 300;
 

@@ -19,7 +19,7 @@ export interface Category {
   activeTotal?: boolean;
   /** True if products of the category can be ordered now. */
   availableTotal?: boolean;
-  /** Text that says why the category can't be ordered, or until when. */
+  /** Text about the category's availability, such as the reason why it can't be ordered. */
   avpc?: string | null;
   hidden?: boolean;
   showInDevMode?: boolean;
@@ -63,7 +63,7 @@ export interface CategoryPromotion {
 
 export interface CategoryAnimationImage {
   position: 'browserLeft' | 'browserRight' | 'mobileCategory';
-  /** Name of the entrance animation. */
+  /** Name of the animation with which the picture appears. */
   animation?: string;
   fileName: string;
 }

@@ -37,7 +37,7 @@ export interface Customer {
   alertReview?: AlertChannels;
   alertPromotion?: AlertChannels;
   alertExpirationPoints?: AlertChannels;
-  /** Time at which the customer last agreed to rate the app. */
+  /** Time at which the customer last accepted the invitation to rate the app. Declined invitations don't count. */
   ratingAppDialogShownTimestamp?: Timestamp | null;
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
@@ -62,9 +62,9 @@ export interface NewCustomer {
   mobile: string;
   email?: string;
   gateway?: 'sms';
-  /** True if the app has to request a code. */
+  /** True if the app still has to request a sign-in code for this number. */
   createOneTimePass?: boolean;
-  /** Code typed by the customer. */
+  /** Sign-in code that the customer typed. */
   password?: string | null;
   firebase_id_token?: string | null;
   resend?: boolean;

@@ -36,7 +36,7 @@ export interface GroupApp {
   headerLogoDark?: string;
   /** Colour behind the header logo. */
   headerLogoIconBackground?: string;
-  /** True if the icon has the background colour `flattenedIconBackground`. */
+  /** True if the app shows the group's icon on the background colour `flattenedIconBackground`. */
   flattenedIcon?: boolean;
   flattenedIconBackground?: string;
   olvaneMenuHeaderLogo?: string;

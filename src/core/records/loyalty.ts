@@ -62,7 +62,7 @@ export interface Coupon extends Discount {
   /** False if the coupon can't be combined with the customer's other choices. */
   validCombo?: boolean;
   validMinOrder?: boolean;
-  /** For coupons of invited friends: true if the customer has already got a coupon for the invitation. */
+  /** For a friend's coupon: true if the customer who sent the invitation has already got their own coupon. */
   sender_reward_taken?: boolean;
 }
 
@@ -218,7 +218,7 @@ export interface LoyaltyProductRule {
   activeTo?: Timestamp;
 }
 
-/** Stamp for a purchase that counts for a campaign. */
+/** Stamp on a customer's stamp card. */
 export interface LoyaltyProduct {
   timestamp: Timestamp;
   loyalty_product_rule_id?: string;

@@ -145,7 +145,7 @@ export interface InFlightOrder {
   request: OrderRequest;
   customer_id: string;
   grand_total: Amount;
-  /** Ids of the orders that the customer had made at this store before; null if they were not known. */
+  /** Ids of the customer's other orders at this store. Null if they were unknown when this order was sent. */
   earlier: string[] | null;
   /** Number of attempts to send the order, and time of the last one. */
   posts: number;

@@ -60,7 +60,6 @@ export type CardBrand =
 
 export type PaymentGateways = Partial<Record<PaymentGatewayId, PaymentGatewayConfig>>;
 
-/** Payment gateway of a store, with the ids of the gateway and the store. */
 export interface StorePaymentGateway extends PaymentGatewayConfig {
   id: PaymentGatewayId;
   store_id: string;
@@ -116,7 +115,7 @@ export interface BillingInfo {
 }
 
 export interface BillingInfoResponse extends ApiResult {
-  /** Address in the format that each bank requires. */
+  /** Billing address for each payment gateway, in the format that its bank requires. */
   banks?: Partial<Record<PaymentGatewayId, BillingInfo>>;
   /** Address as the server understood it. The customer has to confirm it. */
   billingInfo?: {

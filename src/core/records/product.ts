@@ -84,7 +84,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   /** Factor by which the points are multiplied. */
   pointsSystemWeight?: number;
 
-  /** Text that says why the product can't be ordered, or until when. */
+  /** Text about the product's availability, such as the reason why it can't be ordered. */
   avpc?: string | null;
   activePeriod?: boolean;
   availablePeriod?: boolean;
@@ -116,8 +116,8 @@ export interface Product extends Availability, Prices, Stock, Bags {
 
   options?: ProductOption[];
   /**
-   * Number of options, including the field for comments. If it is 1, a tap on the product's card can add the product to
-   * the cart at once. Otherwise, the tap opens the product.
+   * Number of options. The field for comments counts, too, so 1 means that there is nothing to choose. Some lists then
+   * add the product to the cart without opening its details.
    */
   num_of_options?: number;
   must_select_something?: boolean;
@@ -149,7 +149,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   notValidDeliveryArea?: boolean;
   notValidMaxQuantity?: boolean;
 
-  /** Random key of the product's open details; not the `product_id`. */
+  /** Random id, new each time the product's details are opened. It is not the `product_id`. */
   selectedProductId?: string;
   cart_id?: string | null;
   gift?: boolean;
@@ -179,7 +179,7 @@ export interface ProductOption extends Availability {
   title?: string;
   description?: string;
   type?: 'radio' | 'checkbox' | 'field';
-  /** "comments" for the field with the customer's comments. */
+  /** "comments" if the option is the text field for the customer's comments. */
   template?: string;
   default?: boolean;
   bundle?: boolean;
@@ -233,7 +233,7 @@ export interface ProductOption extends Availability {
   inputQuantityInChoices?: boolean;
   showSumChoicesWeight?: boolean;
   productQuantityChangeChoices?: boolean;
-  /** True if the choices can be packs of the product. */
+  /** True for the option whose choices are the sizes of the packs, if the product is sold in packs. */
   rdc_migrated?: boolean;
 
   num_of_choices?: number;
@@ -390,7 +390,7 @@ export interface BundleOptions {
   enable_bundle_product_quantity?: boolean;
   lock_bundle_product_quantity?: boolean;
   bundled_product_preselected_quantity?: Numeric;
-  /** True if the product is sold in whole packs. The choices of the product are the sizes of the packs. */
+  /** True if the product is sold only in whole packs. Its option with `rdc_migrated` lists the sizes of the packs. */
   bundleProductQuantityMultiplierFromChoices?: boolean;
 }
 

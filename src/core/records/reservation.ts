@@ -71,7 +71,7 @@ export interface ReservationTableSlot {
   taken?: boolean;
   /** True if the customer chooses start and end within the slot. Other slots can only be reserved completely. */
   virtual?: boolean;
-  /** Replaces the `prepay_amount` of the table, even if it is 0. */
+  /** Replaces the table's `prepay_amount`. Even 0 replaces it: this slot then needs no prepayment. */
   prepay_amount?: number;
 }
 

@@ -152,7 +152,7 @@ export interface DaySchedule {
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** Price of periods that have no price of their own. */
+  /** In a schedule of product prices: price for periods that have no `price`. */
   price?: Amount;
   weight?: number;
 }

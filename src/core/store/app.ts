@@ -106,7 +106,7 @@ const platformInfo = slice({
   iOSPlatform: false,
   androidMobilePlatform: false,
   iOSMobilePlatform: false,
-  /** Version of the phone app, not of this bundle. */
+  /** Version of the installed phone app, which live updates don't change; null in browsers. */
   versionNumber: nil<string>(),
   session_id: nil<string>(),
   device_id: nil<string>(),
@@ -134,7 +134,7 @@ const branchLinkData = slice({
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
   /**
-   * Time of the last scan of a table's QR code. A new value clears the former link. Otherwise, scanning the same code
+   * Time of the last scan of a table's QR code. A new value clears `branchLinkData`. Otherwise, scanning the same code
    * again would have no effect.
    */
   timestamp: nil<string>(),

@@ -24,7 +24,7 @@ const auth = slice({
   qv_token: nil<string>(),
   /** Number that increases whenever the token is cleared. A renewed token belongs to the same session. */
   session: 0,
-  /** Number that increases whenever a customer leaves the device to the next person. */
+  /** Number of sign-outs, counted by `EndVisit`. */
   visits: 0,
   /** Id of the company for which the customer orders, if products and prices depend on it. */
   migration_customer_id: nil<string>(),
@@ -75,10 +75,10 @@ export const ClearUser = auth.clear(
   'kioskCustomerOrders',
 );
 /**
- * Dispatched when a customer leaves the device to the next person, but not when a guest switches from a table's account
- * to their own. Slices reset the customer's choices for the order with `resetOn(EndVisit, …)`.
+ * Dispatched at sign-out, unless the choices for the order stay selected. They stay, for example, when a guest switches
+ * from a table's account to their own. Slices reset these choices with `resetOn(EndVisit, …)`.
  *
- * If the app starts with an expired session, no customer was signed in yet, so `visits` stays the same.
+ * `visits` stays the same if nobody was signed in yet, for example if the app starts with an expired session.
  */
 export const EndVisit = auth.on('[AUTH] End Visit', state => ({
   ...state,

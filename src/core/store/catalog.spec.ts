@@ -15,7 +15,7 @@ describe('catalog', () => {
   const initial = catalogReducer(undefined, new SetCatalog([pies, soups]));
   const newPromotions = [{ id: '2', description: 'Soup of the day' }];
 
-  it('adds new promotions to the categories, and never removes old ones', () => {
+  it('replaces the promotions of a category only if the update contains promotions for it', () => {
     const update = [
       { category_id: 'pies' },
       { category_id: 'soups', promotions: newPromotions },

@@ -11,13 +11,13 @@ import { ClearUser } from './auth';
 import { nil, removeFirst, slice } from './slice';
 
 const catalog = slice({
-  /** Displayed categories. External code may set the products of each category later (`SetCategoryProducts`). */
+  /** Displayed categories with their products. External code may change their products and promotions. */
   catalog: nil<Category[]>(),
-  /** Displayed categories with all their products. */
+  /** Displayed categories with their products, without changes by external code. */
   allCategories: nil<Category[]>(),
   /** Individual prices of the customer; an empty list if there are none. */
   customerPricelist: nil<CustomerPricelistEntry[]>(),
-  /** Categories as fetched, but without their products. */
+  /** All categories that the server returned, even those that aren't displayed. Their products are omitted. */
   catalogUnfiltered: nil<Category[]>(),
   allCategoriesMarketCardsDesign: nil<boolean>(),
   /** True once the popup to choose a hyper category was shown or skipped. */

@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('starts the validation of the cart, with or without the result of the first section', () => {
+it('starts the validation of the cart with the given result, or without results if none is given', () => {
   const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
   const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(

@@ -38,7 +38,7 @@ interface ValidationPass {
 const noValidation: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
 const validation = slice(noValidation);
 export const completeOrderValidationReducer = validation.reducer;
-/** Starts the validation of the cart before checkout. The result of the first section can be passed at once. */
+/** Starts the validation of the cart before checkout. The payload can already contain the result of a section. */
 export const SetCompleteOrderValidation = validation.on<{
   lastValidTimestamp: number;
   completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;

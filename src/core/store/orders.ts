@@ -105,7 +105,7 @@ export const UpdateReservationFromSocket = reservations.on<Reservation>(
     return { ...state, reservations: list.some(isSame) ? upsertBy(list, reservation, isSame) : [reservation, ...list] };
   },
 );
-/** Copies status and payment of an order to the reservation that it pays for. */
+/** Copies the status and payment of an order to the reservation with the same `order_id`. */
 export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   '[RESERVATIONS] Update Reservation From Order Socket',
   (state, order) => {

@@ -22,9 +22,9 @@ describe('selected products', () => {
   );
 
   it.each([
-    ['child', [parentView]],
-    ['all', null],
-  ])('removes the product of the view "%s", where "all" stands for all views', (key, remaining) => {
+    ['the product of one view', 'child', [parentView]],
+    ['the products of all views', 'all', null],
+  ])('removes %s', (_, key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
@@ -37,7 +37,7 @@ describe('selected products', () => {
   });
 });
 
-it('keeps the option steps of the latest product view only', () => {
+it('keeps only the option steps of the latest product view', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
@@ -96,9 +96,9 @@ describe('validation of options', () => {
   });
 
   it.each([
-    ['child', [['parent', [['size', true]]]]],
-    ['all', []],
-  ])('removes the validation results of the view "%s", where "all" stands for all views', (key, remaining) => {
+    ['one view', 'child', [['parent', [['size', true]]]]],
+    ['all views', 'all', []],
+  ])('removes the validation results of %s', (_, key, remaining) => {
     expect(
       resultsAfter(
         addResult('parent', 'size', true),

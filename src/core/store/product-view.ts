@@ -17,7 +17,7 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
-  /** Time at which the customer last closed the popup to choose a preorder time for a product. */
+  /** Time at which the popup for the preorder time of a product was last closed. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
   /** Bundle choice to deselect, because the customer closed the choice's product without adding the product. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),

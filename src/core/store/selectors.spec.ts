@@ -11,7 +11,7 @@ const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentSto
   undefined,
 )!;
 
-it('returns the current store', () => {
+it('returns the store with the id `currentStoreId`', () => {
   expect(selectCurrentStore(state)).toBe(harbour);
 });
 
@@ -31,7 +31,7 @@ it.each<[total: string | number | undefined, lines: number, text: string]>([
   expect(selectCartTotal(actions.reduce(combineReducers(reducers), state))).toBe(text);
 });
 
-it('returns all categories while one hyper category is open', () => {
+it('returns the categories of the whole catalog even while only one hyper category is open', () => {
   const [soups, wines] = [{ category_id: 'soups' }, { category_id: 'wines' }];
   const reducer = combineReducers(reducers);
   const withSoups = reducer(state, new CatalogSetAllCategories([soups]));

@@ -63,10 +63,6 @@ export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].i
 
 const visitorByLoginState = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
 
-/**
- * Returns true if the store or the customer has `catalogZeroPricesMode`. Customers with `skipCatalogZeroPricesMode`
- * always see prices.
- */
 export const hidesPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
   !!(store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
 

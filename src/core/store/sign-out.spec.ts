@@ -61,7 +61,7 @@ const keptFields = {
     'openProductModalBundleChoice',
     'bundleOptionLoadingArray',
   ],
-  // Calculated again for the next customer.
+  // The app updates these values for the next customer.
   cartPrices: ['cartPrices'],
   disableFinalPrice: ['disableFinalPrice', 'triggerFinalPriceTimestamp'],
   completeOrderValidation: ['lastValidTimestamp', 'completeOrderValidations'],
@@ -74,7 +74,7 @@ const keptFields = {
     'showPaymentCardsAdminOnly',
     'showPaymentCardsCustomerOnly',
   ],
-  // Data of the store or the group.
+  // The selected payment method, and data of the store or the group.
   selectedPaymentMethodID: ['selectedPaymentMethodID'],
   catalog: [
     'catalog',

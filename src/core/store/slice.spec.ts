@@ -51,7 +51,7 @@ it('returns the same state object if an action changes nothing', () => {
   expect(shop.reducer(initial, new RemoveLine('pie'))).toBe(initial);
 });
 
-it('throws if another slice has registered the same action type', () => {
+it('refuses to register an action type that is already registered', () => {
   expect(() => shop.set('[TEST] Set Visits', 'owner')).toThrow('[TEST] Set Visits');
 });
 

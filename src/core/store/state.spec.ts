@@ -43,7 +43,7 @@ describe('injectState', () => {
     expect(payloads).toHaveLength(2);
   });
 
-  it.each(['audit', 'debounce'])('starts the delay of `%s` at the last change of the watched value', async delay => {
+  it.each(['audit', 'debounce'])('does not extend the delay of `%s` when other values change', async delay => {
     vi.useFakeTimers();
     const { watch, dispatch } = state();
     const received: unknown[] = [];

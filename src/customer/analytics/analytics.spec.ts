@@ -53,7 +53,7 @@ describe('usage messages', () => {
     ['submit_mobile_button', { mobile: '690' }, [{ mobile: '690' }]],
     ['cart_calculation', {}, [{ grand_total: 12, cart_products: 5 }]],
     ['set_preorder_date_time', {}, []],
-  ])('for the action "%s" with the details %o: %j', async (action, details, messages) => {
+  ])('report the action "%s" with the details %o as %j', async (action, details, messages) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic' }),
       new SetCartProducts([line({ quantity: 3 }), line({ quantity: 2, disable_qty: true }), line({})]),

@@ -45,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // If the popup is already open, `open()` resolves immediately. Only the former promise then waits for the popup.
+    // If the popup is already open, `open()` resolves immediately. The former promise still waits for the popup.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
@@ -60,9 +60,7 @@ export class CardConfirmation {
     await this.pageClosed;
   }
 
-  /**
-   * Requests the URL every four seconds, four times at most. Also uses responses that arrive after the last request.
-   */
+  /** Requests the URL every four seconds, four times at most, then waits for the last response. */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

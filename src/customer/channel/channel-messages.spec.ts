@@ -38,11 +38,11 @@ describe('a message of the WebSocket', () => {
   );
 
   it.each([
-    [{ statusCode: 200, connectionId: 'x' }, true],
-    [{ statusCode: 500, connectionId: 'x' }, false],
-    [{ statusCode: 200 }, false],
-    [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('with the content %j is a response to the connection test: %s', (message, isResponse) =>
-    expect(isKeepAlive(message)).toBe(isResponse),
+    ['is', { statusCode: 200, connectionId: 'x' }],
+    ['is not', { statusCode: 500, connectionId: 'x' }],
+    ['is not', { statusCode: 200 }],
+    ['is not', { event: 'order', statusCode: 200, connectionId: 'x' }],
+  ])('%s the response to a connection test: %j', (verb, message) =>
+    expect(isKeepAlive(message) ? 'is' : 'is not').toBe(verb),
   );
 });

@@ -8,7 +8,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Channel, OPEN_SOCKET } from './channel';
 
-/** WebSocket that the test opens, closes and fills with messages. */
+/** Fake WebSocket. With `open()`, `lose()` and `receive()`, the test acts as the server. */
 class FakeSocket {
   readyState: number = WebSocket.CONNECTING;
   readonly sent: { type: string }[] = [];
@@ -91,7 +91,7 @@ describe('the WebSocket channel', () => {
     expect(delays).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
   });
 
-  it('adds a random delay if the server closed the connection, but none after a sign-in', async () => {
+  it('adds a random delay before it reconnects, but only if the server closed the connection', async () => {
     randomSpy.mockReturnValue(0.9);
     lastSocket().open();
     lastSocket().lose();
@@ -135,7 +135,7 @@ describe('the WebSocket channel', () => {
     ]);
   });
 
-  it('resolves with false if a message can’t be sent within six seconds', async () => {
+  it('returns false from `send()` if the message can’t be sent within six seconds', async () => {
     const sent = channel.send(couponRequest);
     await wait(6);
     lastSocket().open();

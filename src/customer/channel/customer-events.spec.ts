@@ -31,7 +31,7 @@ const order = (order_id: string, more: Partial<Order> = {}): Order => ({
 });
 const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 
-describe('the handler of customer events', () => {
+describe('customer events and coupon codes', () => {
   let state: ReturnType<typeof injectState>;
   let isChannelOpen: boolean;
   let requestCount: number;
@@ -96,7 +96,7 @@ describe('the handler of customer events', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('updates the list of orders and the pending orders', () => {
+  it('updates the list of orders and the pending orders when an order changes', () => {
     emit({ event: 'order', order: order('2') });
     emit({ event: 'order', order: order('1', { status: 'complete' }) });
     expect(listedOrders()).toEqual(['1 complete', '2 pending']);
@@ -119,7 +119,7 @@ describe('the handler of customer events', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('ignores orders of other customers’ companies at stores with prices by company', () => {
+  it('at stores with prices by company, ignores orders of companies that are not the customer’s', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [ownOrder, foreignOrder] = [
@@ -182,7 +182,7 @@ describe('the handler of customer events', () => {
     expect(state.user()?.cards).toBeUndefined();
   });
 
-  it('marks saved cards that cannot be used again', () => {
+  it('marks saved cards as invalid if they can’t be used for another payment', () => {
     const card = { timestamp: 1, paymentGateway: 'viva' } as const;
     emit({ event: 'customer_cards', customer_id: 'Anna', cards: [card] });
     expect(state.user()?.cards).toEqual([{ ...card, invalid: true }]);
@@ -200,7 +200,7 @@ describe('the handler of customer events', () => {
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('forgets a partner code as soon as it is sent', async () => {
+  it('forgets a partner’s coupon code as soon as it is sent, because the server never confirms it', async () => {
     requestCoupon('tea', 'partner_coupon_id');
     await settled();
     expect(sentRequests).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);

@@ -72,7 +72,8 @@ export class CustomerEvents {
   }
 
   private handleToken({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    // Without `qv_token`, the server has refused the old token: check whether the customer is still signed in.
+    // If the event contains no `qv_token`, the server has refused the old token. Requesting the customer then shows
+    // whether the session has ended.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
     const { qv_token: formerToken, user } = this.state.now(({ auth }) => auth);

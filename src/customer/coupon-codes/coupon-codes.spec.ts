@@ -74,7 +74,7 @@ describe('the coupon code of a link', () => {
     expect(checks).toHaveLength(2);
   });
 
-  it('is checked again at once if a connection has opened before the request fails', async () => {
+  it('is checked again as soon as the request fails if a new connection is already open', async () => {
     opened.next('customer');
     await settle();
     expect(checks).toHaveLength(1);
@@ -105,7 +105,7 @@ describe('the coupon code of a link', () => {
   });
 
   it.each(['succeed', 'fail'] as const)(
-    'is checked again for the next customer, even if the former customer’s request ends late (%s)',
+    'is checked again for the next customer, even if the former customer’s request can still %s',
     async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');

@@ -102,7 +102,7 @@ export class CouponCodes {
       this.pendingCodes = [];
       this.lastCheck = undefined;
     });
-    // Sends all pending codes again. They were waiting for this connection, or their confirmation may be lost.
+    // Sends all pending codes, even those that were sent before, because their confirmation may have been lost.
     this.channel.opened.subscribe(() => {
       this.pendingCodes = this.pendingCodes.map(pending => ({
         ...pending,
@@ -229,7 +229,7 @@ export class CouponCodes {
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     if (!response) {
-      // Clears the link's data, so that opening the same link again has an effect.
+      // While a link's data is in the state, opening the same link again has no effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
       if (check === this.lastCheck) void this.checkCode(code);

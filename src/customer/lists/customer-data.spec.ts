@@ -69,7 +69,7 @@ describe("the customer's data", () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is loaded after the sign-in, and again by refresh()', async () => {
+  it('is loaded after the sign-in, and reloaded by `refresh()`', async () => {
     signIn(anna);
     await wait(5000);
     expect(currentState().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
@@ -155,7 +155,7 @@ describe("the customer's data", () => {
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
     ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
     ['no company if the customer has none', 'former', [], null],
-  ])('is loaded for %s at stores with prices by company', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
+  ])('with prices by company, is loaded for %s', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
     localStorage.setItem('migration_customer_id', savedCompanyId);
     state.dispatch(new SetCurrentStoreId('wholesale'));
     signIn({ ...anna, invoiceData });

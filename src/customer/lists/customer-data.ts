@@ -52,7 +52,7 @@ export class CustomerData {
   /** Customer, store and company for which each kind of data was last loaded. */
   private readonly loadedFor = new Map<DataKind, CustomerAtStore>();
 
-  /** Reloads data, such as after a change reported by the server. */
+  /** Reloads one kind of data, for example after the server has reported a change. */
   refresh(kind: DataKind) {
     this.refreshRequested.next(kind);
   }

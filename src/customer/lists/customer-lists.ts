@@ -59,7 +59,7 @@ export class CustomerLists {
 
   /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
   private reload() {
-    // Reloads the customer's record, unless it was already requested after the reconnection.
+    // The connection opened `reconnectDelay` ago. A customer's record that was requested since then is up to date.
     this.session.renewCustomer(reconnectDelay);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
     this.reloadOrders();
@@ -169,8 +169,8 @@ export class CustomerLists {
   }
 
   /**
-   * Waits until a store is selected, then loads a list. The old list stays if the request fails, or if the list already
-   * shows the response to a later request.
+   * Waits until a store is selected, then loads a list. The list stays as it is if the request fails, or if it already
+   * contains the response to a later request.
    *
    * Resolves with the response, with `null` if there was none, or with `undefined` if the customer has signed out.
    */

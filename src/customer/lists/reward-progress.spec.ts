@@ -24,7 +24,7 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, null, false, 'dark'],
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
-])('with %s points, a reward that costs %s points is reached: %s, colour: %s', (active, points, reached, colour) => {
+])('shows %s of %s points (reward reached: %s, colour: %s)', (active, points, reached, colour) => {
   const testedReward = reward(points as number);
   expect(isReached(testedReward, active)).toBe(reached);
   expect(progressColour(testedReward, active)).toBe(colour);

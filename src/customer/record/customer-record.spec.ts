@@ -58,7 +58,7 @@ describe("the customer's record", () => {
     signIn(anna);
   });
 
-  it('keeps simultaneous changes, also those saved on another device', async () => {
+  it('contains all simultaneous changes, even those saved on another device', async () => {
     serverRecord = {
       ...serverRecord,
       addresses: [{ address_id: 'office' }],
@@ -72,7 +72,7 @@ describe("the customer's record", () => {
     expect(serverRecord.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
   });
 
-  it('combines changes made during a save into one further save', async () => {
+  it('collects all changes made during a save, and saves them together afterwards', async () => {
     let requestCount = 0;
     delayResponse = () => (requestCount++, settled());
     const saves = [saveAddress('home')];
@@ -127,18 +127,19 @@ describe("the customer's record", () => {
     expect(serverRecord).toBe(foreignRecord);
   });
 
-  it.each<[string, boolean, () => unknown]>([
-    ['immediately', true, () => undefined],
-    ['after the token was renewed', true, () => state.dispatch(new SetQvToken('renewed'))],
-    ['after a save', false, () => saveAddress('home')],
-    ['after a sign-out', false, signOut],
-    ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
-    ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('is replaced by a requested record if the response arrives %s: %s', async (_, isAccepted, meanwhile) => {
+  it.each<['is' | 'is not', string, () => unknown]>([
+    ['is', 'immediately', () => undefined],
+    ['is', 'after the token was renewed', () => state.dispatch(new SetQvToken('renewed'))],
+    ['is not', 'after a save', () => saveAddress('home')],
+    ['is not', 'after a sign-out', signOut],
+    ['is not', 'after another customer has signed in', () => (signOut(), signIn(nikos))],
+    ['is not', 'after the same customer has signed in again', () => (signOut(), signIn(anna))],
+  ])('%s replaced by a requested record that arrives %s', async (verb, _, meanwhile) => {
+    const isReplaced = verb === 'is';
     const updateRecord = record.beginUpdate();
     await meanwhile();
-    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
-    expect(state.user()?.firstName === 'Old').toBe(isAccepted);
+    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isReplaced);
+    expect(state.user()?.firstName === 'Old').toBe(isReplaced);
   });
 
   it('is not replaced by a record that was requested during a save', async () => {

@@ -99,7 +99,7 @@ export class CustomerRecord {
         .getCustomerData({})
         .finally(() => hasSignedOut() || (this.pendingSave = undefined));
       if (!latestResponse.success) return this.dialogs.errorText(latestResponse);
-      // The server replaces the whole record: never send an incomplete one or that of another customer.
+      // The server replaces the whole record, so an incomplete record or another customer's record must not be sent.
       const { customer_id } = latestResponse.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce(

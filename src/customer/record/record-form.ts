@@ -23,7 +23,7 @@ export function injectRecordForm(name: string) {
     changed: computed(() => !isEmptyObject(typedDetails())),
     saving: saving.asReadonly(),
     type: (name: keyof Details, text: string) => draft.write({ ...typedDetails(), [name]: text }),
-    /** Resolves with false after a failure. The customer has then seen a message. */
+    /** Resolves with true if the details were saved. After a failure, the customer sees a message. */
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);

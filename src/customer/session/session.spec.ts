@@ -133,7 +133,7 @@ describe('the session', () => {
     }
   });
 
-  it('lets pages open without the customer after five seconds, also after a retry', async () => {
+  it('lets pages open without the customer’s record if a request for it takes longer than five seconds', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
       TestBed.runInInjectionContext(limitWait);
@@ -177,7 +177,7 @@ describe('the session', () => {
     expect([savedToken(), requestedTokens]).toEqual([null, ['anna', 'anna']]);
   });
 
-  it('ends and starts in all windows', async () => {
+  it('starts and ends in all windows at the same time', async () => {
     await start('anna');
     await changeTokenElsewhere(null);
     expect(authState()).toEqual([undefined, null, 'no_login']);
@@ -206,7 +206,7 @@ describe('the session', () => {
     expect(savedToken()).toBe('anna-2');
   });
 
-  it('switches to the customer of another window instead of saving its own renewed token', async () => {
+  it('ignores the former customer’s renewed token if a new customer has signed in in another window', async () => {
     await start('anna');
     localStorage.setItem('qv_token', 'nikos');
     session.renewToken('anna-2');
@@ -218,7 +218,7 @@ describe('the session', () => {
     ['keeps', 'the same number', '690', true],
     ['clears', 'another number', '691', null],
   ])(
-    '%s the order type after a second sign-in with %s, even if the customer could not be loaded after the first',
+    '%s the order type when somebody signs in again with %s, even if the customer’s record could not be loaded before',
     async (_, __, mobile, orderPickup) => {
       responses['anna'] = unreachableError;
       await start();
@@ -232,7 +232,7 @@ describe('the session', () => {
     },
   );
 
-  it('keeps a guest at a table signed in if the server refuses a token that was renewed meanwhile', async () => {
+  it('keeps a guest at a table signed in if the server refuses a token that has already been replaced', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
@@ -246,7 +246,7 @@ describe('the session', () => {
     expect(authState()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it("clears the former customer's order if the window has missed the sign-in of another customer", async () => {
+  it('clears the former customer’s order when a refused token reveals that somebody else has signed in', async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
@@ -310,7 +310,7 @@ describe('the session', () => {
     expect(savedToken()).toBe('anna');
   });
 
-  it('reloads the record for another customer, but not for a renewed token', async () => {
+  it('loads the record after each sign-in, but not after the renewal of a token', async () => {
     await start('anna');
     session.renewToken('anna-2');
     await settled();
@@ -350,7 +350,7 @@ describe('the session', () => {
   it.each([
     ['clears', '1700000000000', null],
     ['keeps', 'do_not_navigate1700000000000', true],
-  ])('ends and %s the order type if `logoutFlagTimestamp` is "%s"', async (_, flag, orderPickup) => {
+  ])('%s the order type when the `logoutFlagTimestamp` "%s" ends the session', async (_, flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -261,7 +261,8 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // Keeps the data if it belongs to the customer of another window. In this case, this window has a table's account.
+    // While this window has a table's account, another window can have a customer of its own. That customer's data in
+    // localStorage is kept.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 

@@ -68,7 +68,7 @@ export class LoginPopupsService {
     if (this.state.now(selectPlatform) === 'browser') return this.openNumberPopup({ auto_fill_mobile: mobile });
     this.dialogs.close(promptId);
     if (!group?.firebaseVerificationEnabled) return void this.explainTestVersion();
-    // The number comes from a page that has just signed out. After a second, the guests' channel is usually open again.
+    // `mobile` is given right after a sign-out. The guests' channel usually needs a second to open again.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
     void this.promptNumber(this.typedNumber()).then(({ role }) => {
       if (role === 'cancel') this.pendingAction = undefined;
@@ -82,8 +82,8 @@ export class LoginPopupsService {
   }
 
   /**
-   * Lets the customer correct the number after a code was sent. On phones, the number is typed in an alert above the
-   * popup for the code.
+   * Lets the customer correct the number after a code was sent. In phone apps, the number is typed in an alert above
+   * the popup for the code.
    */
   correctNumber() {
     if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());

@@ -29,8 +29,8 @@ describe('the reCAPTCHA for guests', () => {
 
   it.each([
     ['no verification service', async () => null, true],
-    ['a service without a check', async () => service, true],
-    ['an unreachable service', () => Promise.reject(new Error('offline')), false],
+    ['a verification service without a reCAPTCHA', async () => service, true],
+    ['an unreachable verification service', () => Promise.reject(new Error('offline')), false],
   ])('is not shown if there is %s', async (_, load, isPassed) => {
     expect(await createGate(load).pass()).toBe(isPassed);
     expect(dialogs.shown).toHaveLength(0);

@@ -84,7 +84,7 @@ export class SignIn {
       isCustomer: true,
     });
     if (isConfirmed) this.loginWith({ mobile, password });
-    // Clears the link's data, so that opening the link again has an effect.
+    // While a link's data is in the state, opening the same link again has no effect.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!isConfirmed;
   }
@@ -144,7 +144,7 @@ export class SignIn {
   /** Sends a request through the guests' channel, and waits if the channel is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // Clears the link's data, so that opening the link again has an effect.
+    // While a link's data is in the state, opening the same link again has no effect.
     this.state.dispatch(new ClearBranchLinkData());
     this.showErrorToast('errorMessages.no_internet_connection');
   }
@@ -162,9 +162,7 @@ export class SignIn {
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.errorText(event);
       // If the server gives no reason for its refusal, the number must be wrong, because nothing else was sent.
-      this.showErrorInPopup(
-        reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason,
-      );
+      this.showLoginError(reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason);
     }
   }
 
@@ -179,7 +177,7 @@ export class SignIn {
       // Log the original error: the message for the customer doesn't mention wrong settings.
       console.error(error);
       const reason = (error as Error).message;
-      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.showErrorInPopup(reason);
+      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.showLoginError(reason);
       this.loginPopups.close();
       this.showErrorToast(reason);
     }
@@ -214,7 +212,7 @@ export class SignIn {
     if (!validPassword) {
       // Each link is valid only once.
       if (auto_login) this.showErrorToast('errorMessages.link-expired');
-      else this.showErrorInPopup('popups.magic-login-confirmation.wrong-code');
+      else this.showLoginError('popups.magic-login-confirmation.wrong-code');
       return;
     }
     // Don't replace a customer who has signed in another way meanwhile.
@@ -250,8 +248,7 @@ export class SignIn {
     this.closeSpinner();
   }
 
-  /** Shows an error in the open login popup, or as a toast if none is open. */
-  private showErrorInPopup(reason: string) {
+  private showLoginError(reason: string) {
     this.endLoading();
     this.loginPopups.showError(reason);
   }

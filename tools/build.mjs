@@ -73,7 +73,10 @@ const userCount = chunk => chunksOfEntries.filter(chunks => chunks.has(chunk)).l
 const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
-/** Returns true if every visit loads the chunk, or if several pages or popups share it. */
+/**
+ * Returns whether many visits need the chunk. A chunk in a bundle must be loaded by every visit or by at least
+ * `commonUserCount` pages and popups. For other chunks of the app's own code, two pages or popups are enough.
+ */
 function isCommon(chunk) {
   const [bundle] = bundlesWith(chunk);
   if (bundle) return ['main', 'start', 'services'].includes(bundle) || userCount(chunk) >= commonUserCount;
@@ -82,8 +85,8 @@ function isCommon(chunk) {
 
 /**
  * Returns the name of the file that gets the chunk; null if the chunk stays a file of its own. Libraries get separate
- * files, which stay in the browser's cache when the app changes. The files never import each other in a cycle, because
- * the imports of a chunk have at least as many users as the chunk.
+ * files, which stay in the browser's cache when the app changes. The files never import each other in a cycle:
+ * whatever a chunk imports has at least as many users as the chunk itself.
  */
 function fileOf(chunk) {
   const [bundle, ...others] = bundlesWith(chunk);

@@ -45,8 +45,8 @@ function completeAndroid() {
       '<manifest': '$& xmlns:tools="http://schemas.android.com/tools"',
       // Without this class, Branch reports no links.
       '<application': '$&\n        android:name="co.boundstate.BranchMultiDexApp"',
-      // Splits the activity in two. `AppActivity` shows the app. `MainActivity` opens it from the home screen, which
-      // remembers the app's icon by this name.
+      // Splits the activity in two: `AppActivity` shows the app, and `MainActivity` only opens `AppActivity`. The icon
+      // on the home screen belongs to the name `MainActivity`, so this name must not change.
       '".MainActivity"': '".AppActivity"',
       'android:exported="true">': `$&
         </activity>

@@ -69,7 +69,7 @@ export class AnimationComponent {
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, emitPlayed);
         if (!prefersReducedMotion) return;
         animation.addEventListener('DOMLoaded', () => {
-          // Shows a single frame, for as long as the animation would last.
+          // With reduced motion, shows a single frame for as long as the animation would last.
           animation.goToAndStop(animation.totalFrames / 2, true);
           setTimeout(emitPlayed, (animation.getDuration() / speed) * 1000);
         });

@@ -56,9 +56,9 @@ export function moveFocus(host: HTMLElement, injector: Injector, selector = 'but
 }
 
 /**
- * Returns a signal for a button that is disabled or removed while its action runs; `button` is its selector. Set the
- * signal to true when the button is clicked, and bind it to `appAutofocus`: the focus then returns to the button or its
- * replacement. The signal becomes false once the customer focuses or taps anything else on the page.
+ * Helps a button to get the focus back if it is disabled or removed while its action runs. `button` is its selector.
+ * Set the returned signal to true when the button is clicked, and bind the signal to the button's `appAutofocus`. The
+ * signal becomes false once the customer focuses or taps anything else on the page.
  */
 export function injectWasPressed(button: string) {
   const wasPressed = signal(false);

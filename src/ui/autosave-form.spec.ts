@@ -47,7 +47,7 @@ describe('autosave form', () => {
     expect(form.status()).toBe('saved');
   });
 
-  it('keeps unsaved input while the record changes or saving fails', async () => {
+  it('keeps unsaved input if the record changes or saving fails', async () => {
     const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'home', floor: '7', bell: 'Other' });

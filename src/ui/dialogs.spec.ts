@@ -104,7 +104,7 @@ describe('dialogs', () => {
     expect(shownOverlays()).toHaveLength(1);
   });
 
-  it('closes popups and loading indicators, but not alerts, when the component that opened them is destroyed', async () => {
+  it('closes the popups and loading indicators of a destroyed component, but not its alerts', async () => {
     const page = createOwner();
     void page.dialogs.open(popup('product', loadContent));
     page.dialogs.loading();
@@ -117,7 +117,7 @@ describe('dialogs', () => {
     ]);
   });
 
-  it('closes popups and questions on sign-out, but keeps notices and `keepOnSignOut` popups', async () => {
+  it('closes popups and questions when the customer signs out, except those with `keepOnSignOut`', async () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = createOwner();
@@ -156,12 +156,18 @@ describe('dialogs', () => {
     expect(await page.dialogs.open(popup('product', loadContent))).toBeNull();
   });
 
-  it('shows an alert if a popup fails to load, and loads it again at the next attempt', async () => {
-    const { dialogs } = createOwner();
-    expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
+  const failingPopup = popup('product', () => Promise.reject(new Error('offline')));
+
+  it('shows an alert if a popup fails to load', async () => {
+    expect(await createOwner().dialogs.open(failingPopup)).toBeNull();
     await expect
       .poll(() => shownOverlays('ion-alert'))
       .toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+  });
+
+  it('opens a popup even if the previous attempt to load it failed', async () => {
+    const { dialogs } = createOwner();
+    await dialogs.open(failingPopup);
     void dialogs.open(popup('product', loadContent));
     await settle();
     expect(shownOverlays()).toHaveLength(1);
@@ -185,7 +191,7 @@ describe('dialogs', () => {
     expect(shownOverlays()).toHaveLength(1);
   });
 
-  it('queues `whenIdle` popups and drops those no longer needed', async () => {
+  it('opens `whenIdle` popups and alerts one after another, except those that are no longer needed', async () => {
     vi.useFakeTimers();
     const advance = () => vi.advanceTimersByTimeAsync(500);
     const [page, destroyedPage] = [createOwner(), createOwner()];
@@ -213,15 +219,20 @@ describe('dialogs', () => {
     expect(shownOverlays('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
     page.dialogs.close('Your name?');
     await Promise.all(queuedResults);
+  });
 
-    // The first call waits. The second, as after a tap, opens the popup at once.
-    void page.dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true });
-    void page.dialogs.open(popup('coupons', loadContent));
+  it('opens a waiting `whenIdle` popup at once after a second call without `whenIdle`', async () => {
+    vi.useFakeTimers();
+    const { dialogs } = createOwner();
+    void dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(shownOverlays()).toHaveLength(0);
+    void dialogs.open(popup('coupons', loadContent));
     await vi.advanceTimersByTimeAsync(0);
     expect(shownOverlays()).toHaveLength(1);
   });
 
-  it('keeps a `whenIdle` popup waiting if another one was opened while it was loading', async () => {
+  it('keeps a `whenIdle` popup waiting if another popup has opened during its download', async () => {
     vi.useFakeTimers();
     const { dialogs } = createOwner();
     const download = createDeferred<typeof Content>();
@@ -251,9 +262,10 @@ describe('dialogs', () => {
     expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('closes a toast together with its popup, unless the popup opened it while closing', async () => {
-    const dialogsInPopup = () =>
-      runInInjectionContext((shownOverlays()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+  const dialogsInPopup = () =>
+    runInInjectionContext((shownOverlays()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+
+  it('closes the toast of a popup together with the popup', async () => {
     const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
     await settle();
@@ -263,7 +275,10 @@ describe('dialogs', () => {
     dialogs.close('invoice');
     await settle();
     expect(shownOverlays('ion-toast')).toHaveLength(0);
+  });
 
+  it('keeps a toast that a popup opens while it is closing', async () => {
+    const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
     await settle();
     void dialogsInPopup().toast('Saved');
@@ -297,7 +312,7 @@ describe('dialogs', () => {
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
-  it('replaces the previous toast', async () => {
+  it('closes the previous toast when another one opens', async () => {
     const { dialogs } = createOwner();
     void dialogs.toast('First');
     await settle();

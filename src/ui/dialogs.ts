@@ -130,7 +130,6 @@ export function injectDialogs() {
   const translateService = inject(TranslateService);
   const translate = (text = ''): string => translateService.instant(text);
 
-  /** Loads an overlay controller and returns its instance. */
   async function getController<T>(load: () => Promise<Type<T>>): Promise<T> {
     const [Controller, { providers }] = await Promise.all([load(), startControls()]);
     return (
@@ -139,7 +138,7 @@ export function injectDialogs() {
     );
   }
 
-  /** Returns the alert that replaces an alert with inputs if Ionic can't be loaded: `plainAlert` supports no inputs. */
+  /** Returns the error to show instead of an alert with inputs if Ionic can't be loaded. `plainAlert` has no inputs. */
   const unreachableAlert = () => ({
     header: translate('alert'),
     message: translate('errorMessages.problem_reaching_server'),

@@ -22,8 +22,8 @@ export class DoubleTapGuard {
       )
       .subscribe(({ clientX: x, clientY: y, target }) => {
         this.lastPosition = { x, y };
-        // A button with a text is meant to be pressed once. Controls for repeated taps, such as plus and arrows, are not
-        // `ion-button` elements.
+        // Blocks a second tap on an `ion-button`, which is meant to be pressed once. Buttons for repeated taps, such as
+        // plus and arrows, are other elements.
         if ((target as Element).closest('ion-button')) this.block();
       });
   }
@@ -38,8 +38,8 @@ export class DoubleTapGuard {
     shield.className = 'double-tap-shield';
     Object.assign(shield.style, { left: `${this.lastPosition.x}px`, top: `${this.lastPosition.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // The first animation ends when the screen shows the change, which takes a while on slow phones. Only then does the
-    // delay begin. The delay is an animation, too, because timers may be paused at that moment.
+    // The first animation ends when the screen shows the change, which takes a while on slow phones. The second one is
+    // the delay. It isn't a timer, because timers may be paused while the screen changes.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

@@ -40,9 +40,9 @@ export class LazyList<T> {
 }
 
 /**
- * Distance in pixels around the visible part of the list within which items are rendered, while the list scrolls
- * (`moving`) or not (`still`). `still` covers a usual menu, so that the browser's search and screen readers find all of
- * its products.
+ * Number of pixels that are rendered above and below the visible part of a list: `moving` while the customer scrolls,
+ * otherwise `still`. `still` is enough for a whole menu of usual length, so that the browser's search and screen
+ * readers find all products.
  */
 const renderDistance = { moving: 1200, still: 30_000 };
 /** Maximum number of visible items that a list renders in one frame. */

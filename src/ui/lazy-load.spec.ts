@@ -1,6 +1,6 @@
 import { lazyOnce } from './lazy-load';
 
-it('loads a lazy file only once, but again after a failure', async () => {
+it('loads a file only once, unless loading fails', async () => {
   const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('tunnel')).mockResolvedValue('file');
   const file = lazyOnce(load);
 

@@ -40,7 +40,7 @@ export interface OverlayEntry {
   isTransient?: boolean;
   overlay?: Overlay;
   isClosed?: boolean;
-  /** Value of `auth.visits` when the overlay was opened. `visits` increases whenever a customer leaves. */
+  /** Value of `auth.visits` when the overlay was opened. `visits` increases at each sign-out. */
   visits?: number;
 }
 
@@ -87,7 +87,7 @@ export class Overlays {
     const doubleTapGuard = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
-        // A loading indicator moves nothing under the customer's finger, so it blocks no taps.
+        // Ignores loading indicators, because no button appears or moves when they open or close.
         filter(({ target }) => (target as Element).matches(`:is(${overlaySelector}):not(ion-loading)`)),
         takeUntilDestroyed(),
       )

@@ -100,7 +100,7 @@ export class QuantityComponent {
   readonly name = input<string>();
   readonly quantity = input.required<number | string>();
   readonly unit = input<string | null>();
-  /** Size of a step. If set, the number of steps is shown, without the unit. */
+  /** Size of a step. If set, the component shows the number of steps: 3 for the quantity 750 with steps of 250. */
   readonly countedBy = input<number | string | null>();
   readonly minusDisabled = input(false, { transform: booleanAttribute });
   readonly plusDisabled = input(false, { transform: booleanAttribute });

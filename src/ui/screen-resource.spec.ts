@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { screenResource } from './screen-resource';
 
-it('keeps the last value if reloading fails, unless the request has changed', async () => {
+it('keeps the data of a screen if reloading fails, but not if loading other data fails', async () => {
   const store = signal('harbour');
   let isOnline = true;
   const tables = TestBed.runInInjectionContext(() =>

@@ -39,7 +39,7 @@ export class TypedQuantityComponent {
   readonly quantity = input.required<number | null>();
   readonly unit = input<string | null>();
   readonly step = input(1);
-  /** Name of what is counted; title of the alert. */
+  /** Name of what is counted. It is the title of the alert in which the customer types a quantity. */
   readonly name = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
 

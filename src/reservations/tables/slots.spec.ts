@@ -91,10 +91,10 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
   afterEach(() => void vi.unstubAllEnvs());
 
   it.each([
-    ['an ordinary day', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],
-    ['the day with 23 hours', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
-    ['the day with 25 hours', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
-  ])('lists the slots of %s from midnight to midnight at the store', (_, day, ...midnights) => {
+    ['a day with 24 hours', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],
+    ['a day with 23 hours', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
+    ['a day with 25 hours', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
+  ])("lists the slots of a day in the store's time zone: %s", (_, day, ...midnights) => {
     const [start, end] = midnights.map(Date.parse);
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
     const lastMinute = slot('late', end - 60_000, end - 1);

@@ -27,7 +27,7 @@ import { continuation, storeDay, roundedEnd, isAllDay, hasPassed, slotsOn } from
 export class ReservationTableInfoModalComponent {
   readonly table = input.required<ReservationTable>();
   readonly days = input.required<ReservationDay[]>();
-  /** Time that the customer has chosen on the page. Only the hours of that day are unfolded. */
+  /** Time already chosen on the page. If set, only the slots of that day are unfolded, otherwise those of all days. */
   readonly timeRange = input<TimeRange>();
 
   readonly popup = injectPopup<TimeRange>();

@@ -37,11 +37,13 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
       expect(toText(startBounds(at('00:00', day), at(now), givenSlot))).toBe(expected);
     });
 
-    it('proposes the previous choice or else the next full hour, but no time before the slot starts', () => {
+    it.each([
+      ['the next full hour', '15:20', undefined, '16:00'],
+      ['the earliest possible time if the next full hour is too early', '10:07', undefined, '12:30'],
+      ['the previous choice', '10:07', '20:15', '20:15'],
+    ])('proposes an arrival time: %s', (_, now, chosen, expected) => {
       const bounds = { min: at('12:30'), max: at('22:45') };
-      expect(proposedStart(at('00:00'), at('15:20'), bounds)).toEqual(at('16:00'));
-      expect(proposedStart(at('00:00'), at('10:07'), bounds)).toEqual(at('12:30'));
-      expect(proposedStart(at('00:00'), at('10:07'), bounds, at('20:15'))).toEqual(at('20:15'));
+      expect(proposedStart(at('00:00'), at(now), bounds, chosen ? at(chosen) : undefined)).toEqual(at(expected));
     });
   });
 

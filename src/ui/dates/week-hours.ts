@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Schedule } from '../../core/records/store';
 import { weekRows } from './week-schedule';
 
-/** Opening hours of a week, one row for each day. */
 @Component({
   selector: 'app-week-hours',
   imports: [TranslatePipe],

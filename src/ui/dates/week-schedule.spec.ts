@@ -50,24 +50,28 @@ describe('weekly schedule', () => {
     expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
-  it('prefers the price of a period to that of the day, even if it is 0', () => {
+  it('prefers the price of a period to the price of the day, even if the period is free', () => {
     const price = (days: DaySchedule) =>
       scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
-  it('treats an empty entry of a schedule as a closed day, unless there are seven other days', () => {
-    const monday = new Date('2026-01-05T10:00:00Z');
-    expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
+  const monday = new Date('2026-01-05T10:00:00Z');
+
+  it('treats an empty entry as a closed day if the schedule has seven entries', () => {
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
+  });
+
+  it('ignores an empty entry if the schedule has seven others', () => {
+    expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
   });
 });
 
 it.each([
   ['2026-01-02T09:00:00Z', '20:00'],
   ['2026-01-01T21:00:00Z', 'tomorrow 20:00'],
-  // Still open since Friday evening.
+  // The bar is still open, so there is no next opening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
 ])('returns the next opening after %s of a bar that opens on Fridays at 20:00: %s', (now, words) => {
@@ -95,7 +99,7 @@ it('lists the opening hours of a week from Monday to Sunday', () => {
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });
 
-it("returns today's exception instead of its weekday, and the exceptions of the next nine days", () => {
+it('returns the exceptional opening hours of today and of the next nine days', () => {
   const dates = ['30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
   const {
     week: days,

@@ -10,7 +10,7 @@ export interface ScheduleState {
   /** Weekday whose hours apply, 0 for Sunday. After midnight, yesterday's hours may still apply. */
   day: number;
   all_day: boolean;
-  /** Price that the schedule sets for the current period, else for the day. */
+  /** Price of the current period, or the day's price if the period has none. */
   price?: Amount;
 }
 

@@ -41,7 +41,7 @@ it.each([
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
-it('returns a different store name for lists, buttons and other places', () => {
+it('returns different names of the same store for lists, buttons and other places', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },
@@ -93,7 +93,7 @@ describe('display language', () => {
   it.each([
     ['fails to load', 'en'],
     ['has no texts', 'el'],
-  ])('keeps the current language if the next dictionary %s', async (_, next) => {
+  ])('keeps the current language if the dictionary of the chosen language %s', async (_, next) => {
     await translateConfig.setLanguage('de');
     await expect(translateConfig.setLanguage(next)).rejects.toThrow();
     expect(translateService.instant('yes')).toBe('Ja');

@@ -33,13 +33,6 @@ const allGateways = (gatewaysByStore: Record<string, PaymentGateways>): StorePay
     Object.entries(gateways).map(([id, config]) => ({ ...config, id: id as PaymentGatewayId, store_id })),
   );
 
-/** Returns each merchant account once, with the first store that uses it. */
-export const merchantAccounts = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
-  uniqBy(
-    allGateways(gatewaysByStore).filter(gateway => accountOf(gateway.id, gateway)),
-    gateway => accountOf(gateway.id, gateway),
-  );
-
 const savesCards = (gateway: StorePaymentGateway): boolean =>
   !!gateway.tokenization && !gatewayOf(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
 

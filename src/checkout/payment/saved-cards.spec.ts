@@ -1,12 +1,6 @@
 import type { PaymentGatewayConfig, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import {
-  merchantAccounts,
-  cardPageVisibility,
-  cardGateways,
-  accountsForNewCard,
-  storeIdsForNewCard,
-} from './card-accounts';
+import { cardPageVisibility, cardGateways, accountsForNewCard, storeIdsForNewCard } from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
 const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
@@ -50,16 +44,6 @@ it.each<[string, SavedCard, object]>([
   ['of a gateway that can’t save cards', saved({ paymentGateway: 'viva' }, 'v'), {}],
 ])('marks a card %s as invalid', (_, card, customer) => {
   expect(match(card, customer)).toMatchObject([{ invalid: true }]);
-});
-
-it('returns a merchant account only once if several stores use it', () => {
-  const gateways = cardGateways(stores, { admin: true });
-  expect(merchantAccounts(gateways).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
-    'eurobank a',
-    'viva a',
-    'eurobank c',
-    'alpha c',
-  ]);
 });
 
 it('returns which customers see the page of saved cards', () => {

@@ -69,9 +69,9 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   });
 
   if (requiredData.includes('company') && !migration_customer_id) {
-    const selectedInvoice = state.selectedInvoice.selectedInvoice;
+    const selectedCompany = state.selectedInvoice.selectedInvoice;
     // The catalog waits, because the app is about to select a company with a `migration_customer_id`.
-    if (!selectedInvoice && hasCompany(user)) return null;
+    if (!selectedCompany && hasCompany(user)) return null;
     // The customer has no company with a `migration_customer_id`, or has selected a company without one.
     if (showsOnlyFavourites) return 'no-company';
   }

@@ -123,9 +123,9 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
  */
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
-  const contactByName = [firstName, lastName, mobile];
+  const nameAndMobile = [firstName, lastName, mobile];
   const contact =
-    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
+    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? nameAndMobile : [doorbellname, mobile];
   return contact.every(Boolean) ? contact.map(String) : [];
 }
 

@@ -99,7 +99,7 @@ export class BundleProductItemComponent {
   protected showAreas() {
     void this.dialogs.open(productAreasPopup, {
       cartProduct: this.bundleProduct(),
-      notValidAddress: this.lineContext().address,
+      address: this.lineContext().address,
     });
   }
 }

@@ -71,7 +71,7 @@ export class ChoiceRowComponent {
     event.preventDefault();
     if ((event as KeyboardEvent).repeat) return;
     // After an arrow key, `checked` is already up to date, but `isTicked()` is not.
-    const isTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
-    this.ticked.emit(!isTicked);
+    const wasTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
+    this.ticked.emit(!wasTicked);
   }
 }

@@ -20,7 +20,7 @@ import { Spinner } from '../ui/spinner';
     <app-popup-shell title="popups.product-valid-delivery-areas-popup.title" filled>
       @if (servingAreas(); as areas) {
         <app-map light [stores]="stores()" [options]="{ zoom: 10 }" (ready)="markAddress($event)" />
-        @if (!notValidAddress()) {
+        @if (!address()) {
           <p>{{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-delivery-areas' | translate }}</p>
         } @else if (!areas.length) {
           <p>
@@ -53,7 +53,7 @@ import { Spinner } from '../ui/spinner';
 })
 export class ProductValidDeliveryAreasPopupComponent {
   readonly cartProduct = input.required<Pick<Product, 'validProductDeliveryAreas'>>();
-  readonly notValidAddress = input<Address | null>(null);
+  readonly address = input<Address | null>(null);
 
   private readonly state = injectState();
   private readonly mapKit = inject(MapKit);
@@ -82,7 +82,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   }
 
   protected markAddress(map: google.maps.Map) {
-    const position = addressLatLng(this.notValidAddress() ?? {});
+    const position = addressLatLng(this.address() ?? {});
     if (!position) return;
     const marker = this.mapKit.createMarker(map, 'home', { position });
     const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
@@ -91,7 +91,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   }
 
   private async checkAddress() {
-    const address = this.notValidAddress();
+    const address = this.address();
     this.isLoading.set(true);
     const areas = address ? await this.fetchDeliveryAreas(addressLatLng(address)) : [];
     this.servingAreas.set(areas && this.areasOfProduct(areas));

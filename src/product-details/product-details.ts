@@ -293,7 +293,7 @@ export class ProductDetailsComponent implements OnInit {
 
   protected showAreas() {
     const product = this.composer.product();
-    const { selectedAddress: notValidAddress } = this.state.now(state => state.deliveryMethodAddress);
-    if (product) void this.dialogs.open(productAreasPopup, { cartProduct: product, notValidAddress });
+    const { selectedAddress: address } = this.state.now(state => state.deliveryMethodAddress);
+    if (product) void this.dialogs.open(productAreasPopup, { cartProduct: product, address });
   }
 }

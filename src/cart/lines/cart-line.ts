@@ -87,7 +87,7 @@ export class CartLineComponent {
   protected showAreas() {
     void this.dialogs.open(productAreasPopup, {
       cartProduct: this.cartProduct(),
-      notValidAddress: this.context().address,
+      address: this.context().address,
     });
   }
 

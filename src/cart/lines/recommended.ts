@@ -47,7 +47,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
               [product]="product"
               [context]="context()"
               [narrow]="isNarrow()"
-              [line]="cartIndex().firstLine.get(product.product_id)"
+              [line]="cartIndex().firstLineByProduct.get(product.product_id)"
               [units]="cartIndex().units.get(product.product_id)"
             />
           }

@@ -30,7 +30,7 @@ export class PaymentChoice {
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
 
-  private store_id?: string;
+  private previousStoreId?: string;
 
   startListening() {
     this.state
@@ -39,8 +39,8 @@ export class PaymentChoice {
       .subscribe(({ store_id, gateways, context }) => {
         // Reads the selected method each time, because an earlier emission may have changed it.
         const selected = this.selectedMethod();
-        const previous = store_id === this.store_id ? selected : this.savedMethodFor(store_id);
-        this.store_id = store_id;
+        const previous = store_id === this.previousStoreId ? selected : this.savedMethodFor(store_id);
+        this.previousStoreId = store_id;
         const method = defaultMethod(previous, gateways, context);
         if (method !== selected || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
       });
@@ -73,7 +73,7 @@ export class PaymentChoice {
    * app: after a change of store, always returns `null`.
    */
   private savedMethodFor(store_id: string) {
-    if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
+    if (this.previousStoreId || this.localStorage.read('store_id') !== store_id) return null;
     return this.localStorage.read('selectedPaymentMethodID');
   }
 }

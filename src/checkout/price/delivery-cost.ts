@@ -57,7 +57,8 @@ export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines
   const { address, terms } = delivery;
   if (!isDelivered(delivery) || !terms) return { cost: '0', isFree: false, isProductCharge: false };
 
-  const productCharge = totals && hasOnlyOmittedProducts(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
+  const productCharge =
+    totals && hasOnlyProductsExemptFromMinimum(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
   if (productCharge) return { cost: toTenths(productCharge), isFree: false, isProductCharge: true };
 
   const cost = deliveryCost(terms, address);
@@ -70,7 +71,7 @@ export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines
 export function missingToMinimum(delivery: Delivery, totals: Totals): string | null {
   const { orderPickup, dineIn, terms } = delivery;
   const minimum = priceValue(terms?.minOrder);
-  const isExempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
+  const isExempt = hasOnlyProductsExemptFromMinimum(totals) && priceValue(totals.deliveryCost) > 0;
   if (!minimum || orderPickup || dineIn || isExempt) return null;
   const missing = round(minimum - countedAmount(delivery, totals), 2);
   return missing > 0 ? missing.toFixed(2) : null;
@@ -79,7 +80,7 @@ export function missingToMinimum(delivery: Delivery, totals: Totals): string | n
 /**
  * Returns whether the order contains only products that don't count for the minimum order, such as ice or newspapers.
  */
-const hasOnlyOmittedProducts = ({
+const hasOnlyProductsExemptFromMinimum = ({
   subtotal,
   subtotalOfOmittedProductsFromMinOrder: omittedSubtotal,
 }: Totals): boolean => Number(omittedSubtotal) > 0 && Number(omittedSubtotal) === Number(subtotal);

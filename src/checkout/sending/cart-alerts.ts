@@ -19,7 +19,7 @@ import { type EarlierOrder, OrderSender } from './order-sender';
 const couponsKey = 'cart-active-coupons';
 const unusableCouponId = 'unusable-coupon';
 const couponOfferId = 'coupon-offer';
-const openOrderWarningId = 'open-order-warning';
+const anotherOrderQuestionId = 'open-order-warning';
 
 /** Shows the popups that follow the validation of the cart, before the order is sent. */
 @Injectable({ providedIn: 'root' })
@@ -91,7 +91,7 @@ export class CartAlertsService {
     const day = formatLongDate(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
-      id: openOrderWarningId,
+      id: anotherOrderQuestionId,
       header: 'reservation-app.booked',
       no: 'no',
     });
@@ -101,7 +101,7 @@ export class CartAlertsService {
     this.lastWarnedOrderTime = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
     const sentences = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     return this.dialogs.confirm(sentences.map(text => this.translateService.instant(text)).join(' '), {
-      id: openOrderWarningId,
+      id: anotherOrderQuestionId,
       no: 'no',
     });
   }
@@ -137,7 +137,7 @@ export class CartAlertsService {
     this.closeCount++;
     const popupIds = [
       couponOfferId,
-      openOrderWarningId,
+      anotherOrderQuestionId,
       sendOrderPopup.id,
       sendOrderAndPayInfoPopup.id,
       sendOrderPayPopup.id,

@@ -210,7 +210,7 @@ export class AddressService {
     const hasSeveralStores = validStores.length > 1;
     if (!validStores.length) {
       this.forgetDeliveryMethod();
-      if (reason !== 'remembered') void this.dialogs.open(notValidAddressPopup, { notValidAddress: address });
+      if (reason !== 'remembered') void this.dialogs.open(notValidAddressPopup, { address });
       return false;
     }
     if (reason === 'remembered' && !isServedHere) {

@@ -36,7 +36,7 @@ import { MapKit } from './map-kit';
   `,
 })
 export class NotValidAddressModalComponent {
-  readonly notValidAddress = input.required<Address>();
+  readonly address = input.required<Address>();
 
   private readonly state = injectState();
   private readonly mapKit = inject(MapKit);
@@ -51,14 +51,14 @@ export class NotValidAddressModalComponent {
   }
 
   protected markAddress(map: google.maps.Map) {
-    const position = addressLatLng(this.notValidAddress());
+    const position = addressLatLng(this.address());
     this.mapKit.createMarker(map, 'home', { position });
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 
   private async loadAreas() {
     this.loading.set(true);
-    this.deliveryAreas.set(await this.fetchDeliveryAreas(addressLatLng(this.notValidAddress())));
+    this.deliveryAreas.set(await this.fetchDeliveryAreas(addressLatLng(this.address())));
     this.loading.set(false);
   }
 }

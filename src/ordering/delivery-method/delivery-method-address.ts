@@ -21,7 +21,7 @@ import { StoreSwitch } from '../stores/store-switch';
 import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
-import { onlyMethod } from './offers';
+import { onlyOrderType } from './offers';
 
 const labels = {
   delivery: { icon: 'scooter', text: 'delivery' },
@@ -82,7 +82,7 @@ export class DeliveryMethodAddressComponent {
   );
 
   protected readonly hasSeveralMethods = computed(
-    () => !onlyMethod({ ...this.offeredMethods.offers(), deliveryInfo: false }),
+    () => !onlyOrderType({ ...this.offeredMethods.offers(), deliveryInfo: false }),
   );
   protected readonly showsDeliveryInfo = computed(() => {
     const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();

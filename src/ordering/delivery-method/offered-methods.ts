@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { recaptchaGatePopup } from '../../customer/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
-import { offersOf, onlyMethod } from './offers';
+import { offersOf, onlyOrderType } from './offers';
 
 /** Lists the order types that the stores offer, and starts an order. */
 @Injectable({ providedIn: 'root' })
@@ -45,7 +45,7 @@ export class OfferedMethods {
    */
   start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
-    const mode = this.onlyMethod(navigate);
+    const mode = this.onlyOrderType(navigate);
     if (mode) this.startMethod(mode);
     else void this.dialogs.open(popups.orderNowPopup);
   }
@@ -57,12 +57,12 @@ export class OfferedMethods {
       .subscribe(module => module && this.injector.get(module.OrderNowModalPopupsService).begin(mode));
   }
 
-  private onlyMethod(navigate: boolean) {
+  private onlyOrderType(navigate: boolean) {
     // The stores haven't loaded yet.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
-    if (navigate) return onlyMethod(offers);
+    if (navigate) return onlyOrderType(offers);
     if (offers.dineIn && this.state.user()?.only_dinein) return 'dine-in';
-    return onlyMethod({ ...offers, deliveryInfo: false });
+    return onlyOrderType({ ...offers, deliveryInfo: false });
   }
 }

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { offersOf, onlyMethod } from './offers';
+import { offersOf, onlyOrderType } from './offers';
 
 const store = (rules: Partial<Store>): Store => ({
   store_id: 'harbour',
@@ -12,7 +12,7 @@ const takeawayStore = store({ disableOrderPickup: false });
 const carStore = store({ carTakeawayActive: true });
 const dineInStore = store({ dinein: true });
 
-describe('onlyMethod', () => {
+describe('onlyOrderType', () => {
   it.each([
     ['returns delivery if nothing else is offered', [deliveryStore], 'delivery'],
     ['returns delivery if nothing is offered at all', [carStore], 'delivery'],
@@ -23,12 +23,12 @@ describe('onlyMethod', () => {
     ['returns null for take-away and dine-in', [takeawayStore, dineInStore], null],
     ['returns null for take-away and car take-away', [takeawayStore, carStore], null],
   ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
-    expect(onlyMethod(offersOf(stores))).toBe(mode);
+    expect(onlyOrderType(offersOf(stores))).toBe(mode);
   });
 
   it('returns null if no store delivers, but the group still shows a delivery button that explains this', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
-    expect(onlyMethod(offersOf([dineInStore], group))).toBeNull();
+    expect(onlyOrderType(offersOf([dineInStore], group))).toBeNull();
     expect(offersOf([deliveryStore], group).deliveryInfo).toBe(false);
     expect(offersOf(null, group).deliveryInfo, 'before the stores have loaded').toBe(false);
   });

@@ -30,7 +30,7 @@ export function offersOf(stores: Store[] | null, group?: GroupApp | null, { with
  * Returns the order type if there is nothing to choose: the only one on offer, or delivery if none is offered. Returns
  * null if the customer has to choose.
  */
-export function onlyMethod({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
+export function onlyOrderType({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
   if (!takeaway && !dineIn) return 'delivery';
   if (delivery || deliveryInfo || carTakeaway || (takeaway && dineIn)) return null;
   return takeaway ? 'take-away' : 'dine-in';

@@ -14,7 +14,7 @@ it('counts the pieces in the cart; a product sold by weight or in a fixed quanti
   expect(cartCount(lines)).toBe(6);
   expect(cartCount(null)).toBe(0);
 
-  const { units, firstLine } = cartIndex([line({ gift: true }), ...lines]);
+  const { units, firstLineByProduct: firstLine } = cartIndex([line({ gift: true }), ...lines]);
   expect([...units]).toEqual([
     ['soup', 7],
     ['cake', 1],

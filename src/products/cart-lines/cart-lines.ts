@@ -16,7 +16,7 @@ export const cartCount = (lines: Lines): number =>
 /** Cart contents by `product_id`, for product rows and cards. */
 export interface CartIndex {
   units: ReadonlyMap<string, number>;
-  firstLine: ReadonlyMap<string, CartProduct>;
+  firstLineByProduct: ReadonlyMap<string, CartProduct>;
 }
 
 export function cartIndex(lines: Lines): CartIndex {
@@ -26,7 +26,7 @@ export function cartIndex(lines: Lines): CartIndex {
     units.set(line.product_id, (units.get(line.product_id) ?? 0) + pieceCount(line));
     if (!line.gift && !firstLine.has(line.product_id)) firstLine.set(line.product_id, line);
   }
-  return { units, firstLine };
+  return { units, firstLineByProduct: firstLine };
 }
 
 const maxLineQuantity = 50;

@@ -6,7 +6,7 @@ import { capitalize } from 'es-toolkit';
 export const dateLocale = (language: string): string => (language === 'en' ? 'en-GB' : language);
 
 /** Returns a function that formats parts of the date, in the device's time zone by default. */
-const formatter = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
+const formatterFor = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat(dateLocale(language), { ...parts, timeZone }).format(date);
 
 const timeFormat = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
@@ -26,7 +26,7 @@ const nearDay = (ahead: number, language: string) =>
 export function formatDateTime(milliseconds: number | string | null | undefined, language: string, zone: string) {
   const date = toDate(Number(milliseconds));
   if (!date) return '';
-  const format = formatter(date, language, zone);
+  const format = formatterFor(date, language, zone);
   return `${format({ weekday: 'long' })} ${format(dayFormat)}, ${format(timeFormat)}`;
 }
 
@@ -34,7 +34,7 @@ export function formatDateTime(milliseconds: number | string | null | undefined,
 export function formatLongDate(seconds: number | string, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
-  const format = formatter(date, language, zone);
+  const format = formatterFor(date, language, zone);
   return `${format({ weekday: 'long' })}, ${format(dayFormat)}`;
 }
 
@@ -44,31 +44,31 @@ export function dayName(seconds: number | null | undefined, language: string, zo
   if (!date) return '';
   const ahead = daysAhead(date, zone, now);
   if (ahead === 0 || ahead === 1) return capitalize(nearDay(ahead, language));
-  return formatter(date, language, zone)({ weekday: 'short' });
+  return formatterFor(date, language, zone)({ weekday: 'short' });
 }
 
 /** Formats seconds as "31/12". */
 export function formatShortDate(seconds: number | null | undefined, language: string, zone: string) {
   const date = toDate(Number(seconds) * 1000);
-  return date ? formatter(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
+  return date ? formatterFor(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
 /** Formats the day "05-01-2026" as "Mon 05-01". */
 export function preorderDay(day: string, language: string) {
   const date = parseDay(day);
-  return date ? `${formatter(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
+  return date ? `${formatterFor(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
 /** Formats a date as "Sat, 01 Jun". */
 export function dayInWords(date: Date, language: string, zone: string) {
-  const format = formatter(date, language, zone);
+  const format = formatterFor(date, language, zone);
   return `${format({ weekday: 'short' })}, ${format({ day: '2-digit' })} ${format({ month: 'short' })}`;
 }
 
 /** Formats a date as "17:00", "tomorrow 09:00" or "Monday 09:00". */
 export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
-  const format = formatter(moment, language, zone);
+  const format = formatterFor(moment, language, zone);
   if (ahead === 0) return format(timeFormat);
   return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(timeFormat)}`;
 }

@@ -42,11 +42,11 @@ import { SearchButtonComponent } from './search-button';
       flex: 1;
     }
 
-    /* Ignores taps until the bar is visible. */
     @starting-style {
       :host {
         opacity: 0;
         translate: 0 20px;
+        /* Ignores taps until the bar is visible. */
         pointer-events: none;
       }
     }

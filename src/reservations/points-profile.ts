@@ -50,8 +50,8 @@ export class ReservationPointsProfileModalComponent {
   protected readonly showsHistory = signal(false);
 
   /**
-   * Points that count towards a card level. `null` if the group has no card levels, or if points count without a time
-   * limit.
+   * Data for the note about card levels: their names, the number of months for which points count, and the customer's
+   * points. `null` if the group has set no levels or no number of months.
    */
   protected readonly levelPoints = computed(() => {
     const levels = levelsOf(this.state.group());

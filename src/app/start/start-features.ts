@@ -6,7 +6,7 @@ import { loadWithRetry } from '../../ui/lazy-load';
 import { RequestFailures } from './request-failures';
 
 interface StartFile {
-  /** Starts the services that work without a screen. */
+  /** Starts the background services of a layer. */
   start(): void;
 }
 

@@ -12,8 +12,8 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the gateways for the customer's saved cards, by store. Customers with the flag `customerOnly` also get all
- * gateways with this flag, even if `customerPaymentMethods` hides some of them at checkout.
+ * Returns the gateways for the customer's saved cards, by store. Gateways with the flag `customerOnly` are for customers
+ * with a flag of the same name. `customerPaymentMethods` matters only at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(

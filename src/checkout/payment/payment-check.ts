@@ -54,10 +54,11 @@ export class PaymentStatus {
   }
 
   /**
-   * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once: the
-   * reason why `payable` can't be paid any more, such as a successful payment, or `null` if no payment was made. Banks
-   * may confirm payments late, so `null` is not emitted until 4 seconds after the customer has come back, or a minute
-   * after a saved card was charged.
+   * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once:
+   *
+   * - the reason why `payable` can't be paid any more, for example because it is paid
+   * - or `null` if it can still be paid. Since banks may confirm a payment late, this takes at least 4 seconds after the
+   *   return from the bank's page, or a minute after the charge of a saved card.
    */
   poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

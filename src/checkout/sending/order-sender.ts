@@ -156,8 +156,8 @@ export class OrderSender {
 
   /**
    * Sends the order, unless its response is already stored. Without a response, keeps the order in localStorage, so
-   * that the app can look for it later. After a success, writes `lastOrder` to localStorage, which informs other
-   * windows.
+   * that the app can find out later whether the server has created it. After a success, writes `lastOrder` to
+   * localStorage, which informs other windows.
    */
   private async finish(
     sentOrder: InFlightOrder,

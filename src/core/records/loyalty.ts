@@ -112,7 +112,6 @@ export interface CouponCodeCheck {
   type: 'coupon_rule_id' | 'affiliate_coupon_code' | 'partner_coupon_id' | '';
 }
 
-/** Reward that customers can get for points. */
 export interface Reward {
   title?: string;
   image?: string;

@@ -75,8 +75,8 @@ export class SignIn {
   }
 
   /**
-   * Signs in by a link, after the customer has confirmed the number. Somebody else may have sent the link with their
-   * own number.
+   * Signs in by a link after the customer has confirmed that the number is theirs. Otherwise, a link from somebody else
+   * could sign the customer in to the sender's account.
    */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const isConfirmed = await this.dialogs.open(scanLoginPopup, {

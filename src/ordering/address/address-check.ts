@@ -85,9 +85,9 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // A remembered address is still needed after a change of store, because the new store may deliver there, too.
-      const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
-      if (!isStillNeeded) this.endCheck();
+      // The check of a remembered address continues after a change of store: the new store may deliver there, too.
+      const continues = this.currentCheck?.reason === 'remembered' && this.currentChoice().checkSelectedAddress;
+      if (!continues) this.endCheck();
     });
   }
 

@@ -84,6 +84,7 @@ export class DeliveryMethodAddressComponent {
   protected readonly hasSeveralMethods = computed(
     () => !onlyOrderType({ ...this.offeredMethods.offers(), deliveryInfo: false }),
   );
+  /** True if only take-away is offered. A button "Delivery" then explains that no store delivers. */
   protected readonly showsDeliveryInfo = computed(() => {
     const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();
     return this.orderType() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.isTableAccount();

@@ -65,7 +65,10 @@ function packOf(option: ProductOption, { options = [] }: Product): OptionChoice 
     ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
 }
 
-/** Ticks all counted parts. Those with quantity 0 are missing in a cart line and would otherwise stay unticked. */
+/**
+ * Ticks all counted parts, because only their quantity decides whether they are ordered. Cart lines omit parts with the
+ * quantity 0.
+ */
 export const withEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>

@@ -76,7 +76,7 @@ export class ProductRowComponent {
     return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
   });
 
-  /** Number of description lines. There is space for more lines beside a picture. */
+  /** Maximum number of description lines. A picture makes the row taller, so that more lines fit. */
   protected readonly descriptionLines = computed(() => {
     if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;

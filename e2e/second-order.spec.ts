@@ -69,7 +69,7 @@ function delayLastOrder() {
 
 test.use({ signedInAs: eleni, localStorage: savedData });
 
-test('warns before the next order that an order reported as failed has succeeded', async ({ page, demo }) => {
+test('warns before a second order that the first one was made despite the error message', async ({ page, demo }) => {
   await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
   await decreaseQuantity(page);
@@ -150,7 +150,7 @@ test.describe('on a slow network', () => {
 });
 
 for (const isReceived of [true, false]) {
-  test.describe(`after closing a window whose order ${isReceived ? 'reached' : 'did not reach'} the server`, () => {
+  test.describe(`when a window is closed ${isReceived ? 'after' : 'before'} its order reaches the server`, () => {
     /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
@@ -176,7 +176,7 @@ for (const isReceived of [true, false]) {
       release();
     }
 
-    test('reports the interrupted order before it sends an order to another store', async ({ page, demo }) => {
+    test('sends this order if necessary, and asks before sending one to another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -188,10 +188,7 @@ for (const isReceived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments typed for the next order when the interrupted order is confirmed', async ({
-      page,
-      demo,
-    }) => {
+    test('keeps the comments typed for the next order when this order is confirmed', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       // Changes the cart, because localStorage holds the cart of the window that has changed its cart last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
@@ -206,7 +203,7 @@ for (const isReceived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('orders no products that were removed after the interrupted order', async ({ page, demo }) => {
+    test('sends the new cart, not the old one, if the quantity was reduced since', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await decreaseQuantity(page);
       await checkOut(page, '10.50€');

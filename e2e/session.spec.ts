@@ -209,10 +209,10 @@ test.describe('when a guest with an address signs in at the cart', () => {
   });
 
   for (const [name, operation, fault] of [
-    ['before the customer record is loaded', 'get-customer-data', { delay: Infinity, times: Infinity }],
-    ['after a failed attempt to save the address', 'updateCustomerData', { fail: 500, times: Infinity }],
+    ['it loads slowly', 'get-customer-data', { delay: Infinity, times: Infinity }],
+    ['saving the address fails at first', 'updateCustomerData', { fail: 500, times: Infinity }],
   ] as const)
-    test(`saves the doorbell name and floor that are entered ${name}`, async ({ page, demo }) => {
+    test(`saves doorbell name and floor despite problems with the customer record: ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
       await loginButton(page).click();
       const endFault = demo.nextRequest(operation, fault);

@@ -130,7 +130,7 @@ test('ignores a late login response for a number that was changed meanwhile', as
   expect(demo.state.tokens.get((await savedToken(page)) ?? '')?.mobile).toBe(mobile);
 });
 
-test('replaces a wrong code when the guest types the right one', async ({ page, demo }) => {
+test('lets the guest type a new code over the wrong one without deleting it first', async ({ page, demo }) => {
   await page.goto('/');
   const codeField = await requestCode(page);
   const sentCode = demo.code(mobile);
@@ -187,7 +187,7 @@ test('reopens the code popup after a reload, unless it was closed or the code is
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
 });
 
-test('does not reopen the code popup after a reload when Firebase has sent the code', async ({ page, demo }) => {
+test('does not reopen the code popup after a reload has made a Firebase code invalid', async ({ page, demo }) => {
   await mockFirebase(page, '123456');
   demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
   await page.goto('/');
@@ -227,7 +227,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
   });
 }
 
-test('sends the code once reCAPTCHA is ready if the guest enters the number earlier', async ({ page, demo }) => {
+test('sends the code as soon as reCAPTCHA is ready if the number was entered before', async ({ page, demo }) => {
   const { codeRequests } = await mockFirebase(page, '123456');
   const release = await delayRecaptcha(page);
   demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
@@ -291,7 +291,7 @@ test.describe('for a guest who selects delivery', () => {
 
 const recaptchaPopups: [name: string, group: string, open: (page: Page) => Promise<void>][] = [
   ['the login popup', 'pondic', page => page.getByRole('button', { name: 'LOGIN / REGISTER' }).click()],
-  ['the login sheet', 'orlinda', page => page.getByRole('button', { name: 'Login / Register' }).click()],
+  ['the login for appointments', 'orlinda', page => page.getByRole('button', { name: 'Login / Register' }).click()],
   ['the security check', 'pondic', selectDelivery],
 ];
 for (const [name, group, openPopup] of recaptchaPopups) {
@@ -316,7 +316,7 @@ test('reports an error when the group has no Firebase API key', async ({ page })
   await missingKeyLogged;
 });
 
-test('accepts only a mobile number of ten digits in the login sheet of a booking app', async ({ page, demo }) => {
+test('accepts only mobile numbers of ten digits at the login of an app for appointments', async ({ page, demo }) => {
   demo.setGroup('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();

@@ -106,7 +106,7 @@ test.describe('with a cola in the cart', () => {
   const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
   test.use({ localStorage: { cart: JSON.stringify([cola]) } });
 
-  test('accepts a tap on the plus button when another product finishes loading', async ({ page, demo }) => {
+  test('accepts quick taps on the plus button of the cola while an orangeade is loading', async ({ page, demo }) => {
     const release = demo.nextRequest('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const moreButton = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
@@ -118,7 +118,7 @@ test.describe('with a cola in the cart', () => {
   });
 });
 
-test('does not add the product when a double tap on NEXT opens the last step', async ({ page }) => {
+test('ignores the second tap of a double tap on NEXT after ADD has replaced this button', async ({ page }) => {
   await page.goto('/#/catalog');
   await productHeading(page, 'Classic burger').click();
   const nextButton = page.getByRole('button', { name: 'NEXT' });
@@ -128,10 +128,10 @@ test('does not add the product when a double tap on NEXT opens the last step', a
   expect(await hitsButton).toBe(false);
 });
 
-test.describe('at a supermarket', () => {
+test.describe(() => {
   test.use({ localStorage: { store_id: 'pondic-market' } });
 
-  test('adds a product that is still loading when the customer opens the cart', async ({ page, demo }) => {
+  test('adds a product even if the customer opens the cart before the product has loaded', async ({ page, demo }) => {
     const release = demo.nextRequest('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const categoryPopup = page.locator('app-hyper-categories-selection-modal');

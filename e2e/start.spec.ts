@@ -109,7 +109,7 @@ test('shows a centered loading indicator during a slow start, even without the s
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('starts with the default theme, or without a theme, if theme files are missing', async ({ page, demo }) => {
+test('uses the default theme if the group has none, and starts even if both are missing', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrderText)).toBeVisible();

@@ -93,7 +93,7 @@ test.describe('with an address to which only one store delivers', () => {
   };
   test.use({ localStorage: savedDeliveryOrder });
 
-  test('restores the address after a visit to a store that does not deliver there', async ({ page, demo }) => {
+  test('restores the address when the customer switches to another store and back', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     const deliveryMethod = page.locator('app-delivery-method-address');
     const storeButton = (name: string) => page.getByRole('button', { name });
@@ -118,12 +118,12 @@ test.describe('with an address to which only one store delivers', () => {
   });
 });
 
-test.describe('with a store that offers only take-away', () => {
+test.describe('with a delivery address', () => {
   const address = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
   const deliveryToAddress = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
   test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: deliveryToAddress } });
 
-  test('uses take-away at a store without delivery, and restores the address afterwards', async ({ page }) => {
+  test('uses take-away at a store without delivery, and the address again at the next store', async ({ page }) => {
     const deliveryMethod = page.locator('app-delivery-method-address');
     await page.goto('/#/catalog');
     await expect(deliveryMethod).toContainText('Elias Street 12');
@@ -137,10 +137,10 @@ test.describe('with a store that offers only take-away', () => {
   });
 });
 
-test.describe('with a damaged cart', () => {
+test.describe('with a damaged cart in localStorage', () => {
   test.use({ localStorage: { cart: '{broken' }, signedInAs: '6900000000' });
 
-  test('signs the customer in and deletes the damaged cart', async ({ page }) => {
+  test('starts the app anyway, and deletes the cart', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await expect.poll(() => readLocalStorage(page)).not.toHaveProperty('cart');
@@ -155,7 +155,7 @@ test.describe('at a table of a store that checks the location of its guests', ()
   test.use({ localStorage: savedDineInOrder, permissions: ['geolocation'], geolocation: outsidePosition });
   const outsideNotice = (page: Page) => page.getByText('you are outside of the store');
 
-  test('keeps the table when the guest is back inside the store', async ({ page, context }) => {
+  test('keeps the table selected when the guest is back inside the store', async ({ page, context }) => {
     await page.goto('/');
     await expect(outsideNotice(page)).toBeVisible();
     await context.setGeolocation(storePosition);
@@ -164,7 +164,7 @@ test.describe('at a table of a store that checks the location of its guests', ()
     expect((await readLocalStorage(page))['deliveryMethodAddress']).toContain('cafe-1');
   });
 
-  test('clears the table when the guest closes the notice about being outside', async ({ page }) => {
+  test('deselects the table when the guest closes the notice about being outside the store', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'Close' }).click();
     await expect(outsideNotice(page)).toBeHidden();

@@ -53,7 +53,7 @@ async function goToBank(page: Page) {
 
 test.use({ localStorage: savedData });
 
-test('reserves a table for a guest who signs in, completes their name and prepays', async ({ page, demo }) => {
+test('reserves a table once a guest has signed in, given a full name and paid in advance', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
   await openReservationPage(page);
   await reserveSlot(page, 'By the window', '20:00 - 23:00');
@@ -166,7 +166,7 @@ test.describe('for a signed-in customer', () => {
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
   });
 
-  test.describe('on a fast network', () => {
+  test.describe(() => {
     // The app waits only five seconds for the customer record. On a slow network, the tables load later than that.
     test.use({ slow: false });
 
@@ -202,7 +202,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
 
-  test('discards an unfinished reservation when somebody else signs in in another window', async ({ page, demo }) => {
+  test('discards a reservation form when another window signs in a different customer', async ({ page, demo }) => {
     const nextMobile = '6911111111';
     demo.signIn(nextMobile);
     Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
@@ -276,10 +276,10 @@ test.describe('for a signed-in customer', () => {
     await expect(reservationCard(page)).toContainText('Payment pending');
   });
 
-  test.describe('with the café selected for orders', () => {
+  test.describe('when the store selected for orders takes no reservations', () => {
     test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
-    test('lists and adds reservations of the restaurants', async ({ page, demo }) => {
+    test('shows and makes reservations at the stores that take them', async ({ page, demo }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
       await page.goto('/');
       await button(page, 'RESERVATION').click();
@@ -339,7 +339,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
-  test('reserves the whole time slot when the selected time is only a part of it', async ({ page, demo }) => {
+  test('reserves a table for its whole time slot even if the customer selects less time', async ({ page, demo }) => {
     await openReservationPage(page);
     await reserveSlot(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();
@@ -362,7 +362,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('Not available')).toBeVisible();
   });
 
-  test('reserves without a table, with a prepayment per person', async ({ page, demo }) => {
+  test('reserves seats without choosing a table, with a prepayment for each person', async ({ page, demo }) => {
     await openReservationPage(page);
     await button(page, 'Reservation without table').click();
     await page.locator('app-reservation-date-popup ion-select').click();

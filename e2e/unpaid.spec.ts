@@ -189,7 +189,7 @@ const savedCard: SavedCard = {
   stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
 };
 
-test('closes the connection error once the order is known to be paid', async ({ page, demo }) => {
+test('closes the connection error of a card payment once the order is listed as paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [savedCard];
   const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
@@ -288,7 +288,7 @@ test('charges a saved card once when two windows pay at the same time', async ({
   expect(charges()).toHaveLength(1);
 });
 
-test.describe('with a take-away order in the cart', () => {
+test.describe('with a pizza in the cart', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   const savedData = {
     store_id: 'pondic-grill',

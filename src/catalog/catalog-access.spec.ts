@@ -25,7 +25,7 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...showsOnlyFavourites, ...isSignedIn }, 'favourites'],
   [{ ...isSignedIn }, ''],
   [{}, ''],
-])('under the conditions %j, returns the data to load before the catalog: "%s"', (conditions, requiredData) => {
+])('returns which customer data has to load before the catalog: with %j, "%s"', (conditions, requiredData) => {
   const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
   expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
 });

@@ -60,7 +60,7 @@ describe('category with unavailable products', () => {
     expect([shown(section), ids(section.unavailableProducts)]).toEqual([groups, unavailable]);
   });
 
-  it('returns a notice for an empty category only if all its products are for other order types', () => {
+  it('shows a notice if all products are for other order types, but not if they are sold out', () => {
     const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
     expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
     expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
@@ -118,7 +118,7 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);
 });
 
-it("shows promotions for everybody and the customer's own ones", () => {
+it('shows general promotions, and exclusive promotions only to the customers they are for', () => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },

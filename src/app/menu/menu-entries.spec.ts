@@ -76,7 +76,7 @@ it.each([
     ],
     'catalog cart orders payment-terms',
   ],
-])('the menu contains only the pages that are available to %s', (_, actions, keys) => {
+])('the side menu contains only the pages that are available to %s', (_, actions, keys) => {
   expect(
     menuFor(...actions)
       .map(({ key }) => key)
@@ -84,7 +84,7 @@ it.each([
   ).toBe(keys);
 });
 
-it('the menu shows the numbers of cart items and active coupons as badges', () => {
+it('the side menu shows the numbers of cart items and active coupons as badges', () => {
   const entries = menuFor(
     group({ couponsPage: true }),
     stores({}),
@@ -104,7 +104,7 @@ it('the menu shows the numbers of cart items and active coupons as badges', () =
   expect([badge('cart'), badge('discount-coupons'), badge('orders')]).toEqual([5, 2, undefined]);
 });
 
-it("the menu uses the group's own name for the catalog if it exists in the selected language", () => {
+it("the side menu uses the group's own name for the catalog page if it exists in the selected language", () => {
   const design_settings = {
     sideCatalogMenuButtonCustomTextEnabled: true,
     sideCatalogMenuButtonCustomText: { en: 'OUR PIES' },

@@ -9,6 +9,6 @@ it.each([
   ['mastertravov7', 'mastertravov7'],
   ['beta', 'TravoV7'],
   [null, 'TravoV7'],
-])('replaces the saved update channel %s with the current channel %s', (saved, channel) => {
+])('returns the current name of the channel from which the app loads updates: %s becomes %s', (saved, channel) => {
   expect(channelOf(saved)).toBe(channel);
 });

@@ -9,7 +9,7 @@ it.each([
   ['/reservationSystem/reservation-home', 'homepage'],
   ['/reservationSystem/reservation-my-dates', undefined],
   ['/bundle-update', undefined],
-])('for the URL %s, returns the menu entry %s', (url, key) => {
+])('returns the entry of the side menu that belongs to a page: URL %s, entry %s', (url, key) => {
   expect(menuKey(url)).toBe(key);
 });
 

@@ -1,6 +1,6 @@
 import { themeVariables } from './theme-variables';
 
-it('replaces colours that are missing in a theme file with related colours', () => {
+it('uses the main colours of a theme for elements without a colour of their own', () => {
   const theme = {
     '--ion-color-primary': '#bd3f1b',
     '--ion-color-primary-contrast': '#ffffff',

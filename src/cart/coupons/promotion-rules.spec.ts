@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('leaves out promotions with a condition for the payment method or order type', () => {
+it('returns only the promotions that apply to every payment method and order type', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

@@ -26,21 +26,21 @@ const withSelection = (option: CartCustomOption, selected: boolean[]): CartCusto
 });
 
 it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
-  ['the store’s default choices if the customer changed nothing', wrapping, undefined, [true, false]],
+  ['the store’s defaults if the customer changed nothing', wrapping, undefined, [true, false]],
   ['the customer’s choices', wrapping, [false, true], [false, true]],
   [
-    'the store’s default choices if it was not available for the order',
+    'the store’s defaults if the extra was not available for the order',
     { ...wrapping, pickupOnly: true },
     undefined,
     [true, false],
   ],
   [
-    'the store’s default choices if they were not available at that hour',
+    'the store’s defaults if they were not available at that hour',
     { ...wrapping, choices: [{ ...wrapping.choices![0], ...outOfHours }] },
     undefined,
     [true],
   ],
-])('on the next visit, an extra has %s', async (_, option, chosen, expected) => {
+])('preselects the choices of an extra on the next start of the app: %s', async (_, option, chosen, expected) => {
   localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);

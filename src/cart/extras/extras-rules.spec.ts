@@ -87,7 +87,7 @@ describe('validateExtras()', () => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
-  it('returns the extra whose minimum order is not reached', () => {
+  it('returns the selected extra that is available only for larger orders', () => {
     const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
     expect(validateExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);
@@ -101,6 +101,6 @@ it.each([
   [2, []],
   [0.3, []],
   [undefined, []],
-])('offers tips that are multiples of the unit price %s', (price, expected) => {
+])('offers tips that are multiples of the store’s smallest tip: %s', (price, expected) => {
   expect(tipsOf(price).map(({ text, qty }) => `${text} ${qty}`)).toEqual(expected);
 });

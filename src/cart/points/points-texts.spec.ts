@@ -14,11 +14,11 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
-])('if the store gives no points on the platform "%s", the explanation on the website is: %s', (platform, reason) =>
+])('explains on the website why an order earns no points (points disabled for "%s"): %s', (platform, reason) =>
   expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('the explanation of a points factor names the platform only if the other platform has a different factor', () => {
+it('explains that extra points are for orders from the website, unless the app gives as many', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

@@ -50,7 +50,7 @@ describe('PaymentChoice', () => {
     ['cash, if the last visit was at another store', '"viva"', 'station', 'cash'],
     ['cash, if the saved value is invalid', '{broken', 'harbour', 'cash'],
     ['cash, if nothing was saved', undefined, 'harbour', 'cash'],
-  ])('selects a payment method at the start: %s', async (_, saved, store_id, expected) => {
+  ])('selects a payment method when the app starts: %s', async (_, saved, store_id, expected) => {
     await open(saved, store_id);
     expect(payment.selectedMethod()).toBe(expected);
     expect(localStorage.getItem('selectedPaymentMethodID')).toBe(`"${expected}"`);
@@ -68,7 +68,7 @@ describe('PaymentChoice', () => {
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
   ])(
-    'selects the payment method of a new order only if the store offers it: %s leads to %s',
+    'selects the payment method returned with an order if the store offers it: returned %s, selected %s',
     async (method, expected) => {
       await open('"viva"');
       payment.chooseIfOffered(method);

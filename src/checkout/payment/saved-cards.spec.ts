@@ -21,7 +21,7 @@ const saved = (rest: Partial<SavedCard> = {}, publicKey = 'one'): SavedCard => (
 });
 const match = (card: SavedCard, customer = {}) => matchCards([card], stores, cardGateways(stores, customer));
 
-it('adds all stores with the same merchant account to a saved card', () => {
+it('lets the customer use a saved card in all stores with the same merchant account', () => {
   const [card] = match(saved());
   expect(card).toMatchObject({
     invalid: false,
@@ -34,7 +34,7 @@ it('adds all stores with the same merchant account to a saved card', () => {
   expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
 });
 
-it('returns a card as valid once its gateway can be used again', () => {
+it('marks a card as valid if a store accepts it now, although it was saved as invalid', () => {
   expect(match(saved({ invalid: true }))).toMatchObject([{ invalid: false }]);
 });
 
@@ -90,7 +90,7 @@ it.each<[string, Store[], stores: string, gateways: string]>([
     'eurobank b',
   ],
 ])(
-  'returns the stores and merchant accounts to choose from for a new card, if the group has %s',
+  'returns the stores and payment gateways that customers can choose when they save a card: %s',
   (_, group, expectedStores, gateways) => {
     const offers = cardGateways(group, null);
     expect(storeIdsForNewCard(offers).join(' ')).toBe(expectedStores);

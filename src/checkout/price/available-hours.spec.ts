@@ -34,11 +34,11 @@ it.each([
   (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('ignores the hours of a choice if its option has quantities', () => {
+it('applies hours only to choices that are ticked, not to choices with a quantity', () => {
   expect(chosenAt(athens('20:00'), option(hours('08:00', '12:00'), { qtyEnabled: true }))).toBe(true);
 });
 
-it('ignores the hours of a choice while a choice from `ignoreShowPeriodWhenOptionObject` is selected', () => {
+it('makes a choice available outside its hours while the customer has selected an extra that allows it', () => {
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
   const exception = { option_timestamp: 'p', choices: [party] };
   const soup = { ...hours('08:00', '12:00'), ignoreShowPeriodWhenOptionObject: exception };

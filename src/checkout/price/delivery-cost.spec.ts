@@ -79,7 +79,7 @@ describe('deliveryCost', () => {
       atDistance(3, 0),
       '2.00',
     ],
-  ])('calculates the delivery cost: %s', (_, terms, address, cost) =>
+  ])('calculates the delivery cost for an address: %s', (_, terms, address, cost) =>
     expect(deliveryCost({ store_id: 's', ...terms }, address)).toBe(cost),
   );
 
@@ -89,7 +89,7 @@ describe('deliveryCost', () => {
     [2, 1000, 2],
     [0, 1000, 0],
     [1.1, 100, 1.1],
-  ])('rounds %d km with levels of %d m up to %d km', (distance, step, charged) =>
+  ])('rounds the charged distance up to whole steps: %d km in steps of %d m become %d km', (distance, step, charged) =>
     expect(chargeLevel(distance, step)).toBe(charged),
   );
 });
@@ -115,60 +115,60 @@ const over20 = { free_delivery_over_amount: 20 };
 
 describe('deliveryCharge', () => {
   it.each<[string, Delivery, Totals | null, Partial<DeliveryCharge>]>([
-    ['charges an order for delivery', delivery(), totals(8), { cost: '2.50' }],
-    ['charges an order before its totals are known', delivery(over20), null, { cost: '2.50' }],
-    ['is free for take-away', delivery({}, { orderPickup: true }), totals(8), { cost: '0' }],
-    ['is free for dine-in', delivery({}, { dineIn: true }), totals(8), { cost: '0' }],
+    ['the store’s delivery cost', delivery(), totals(8), { cost: '2.50' }],
+    ['the store’s delivery cost before the totals are known', delivery(over20), null, { cost: '2.50' }],
+    ['nothing for take-away', delivery({}, { orderPickup: true }), totals(8), { cost: '0' }],
+    ['nothing for dine-in', delivery({}, { dineIn: true }), totals(8), { cost: '0' }],
     [
-      'is free until an order type is chosen',
+      'nothing until an order type is chosen',
       delivery({}, { orderPickup: null, dineIn: null }),
       totals(8),
       { cost: '0' },
     ],
     [
-      'is free if the store doesn’t deliver to the address',
+      'nothing if the store doesn’t deliver to the address',
       { ...delivery(), terms: undefined },
       totals(8),
       { cost: '0' },
     ],
     [
-      'charges an order of exactly the limit for free delivery',
+      'the store’s delivery cost at exactly the limit for free delivery',
       delivery(over20),
       totals('20.00'),
       { cost: '2.50', isFree: false },
     ],
-    ['is free above the limit', delivery(over20), totals('20.01'), { cost: '0', isFree: true }],
+    ['nothing above the limit for free delivery', delivery(over20), totals('20.01'), { cost: '0', isFree: true }],
     [
-      'ignores rounding errors in the sum at the limit',
+      'the store’s delivery cost at the limit, in spite of rounding errors in the sum',
       delivery(over20),
       totals(19.9, { cartCustomOptionsTotalPrice: 0.1 }),
       { cost: '2.50' },
     ],
     [
-      'does not count the delivery cost towards the limit',
+      'the store’s delivery cost if only this cost lifts the total above the limit',
       delivery(over20, { usesGrandTotal: true }),
       totals(19),
       { cost: '2.50' },
     ],
     [
-      'stays free once the total contains no delivery cost',
+      'still nothing once the total contains no delivery cost',
       delivery(over20, { usesGrandTotal: true }),
       totals(20.5, { grand_total: '20.50', deliveryCost: 0 }),
       { cost: '0', isFree: true },
     ],
     [
-      'charges the products’ own cost if none counts for the minimum order',
+      'the products’ own delivery cost if none of them counts for the minimum order',
       delivery(),
       totals('3.00', onlyOmittedProducts),
       { cost: '1.30', isProductCharge: true },
     ],
     [
-      'charges the usual cost if one product counts for the minimum order',
+      'the store’s delivery cost if one product counts for the minimum order',
       delivery(),
       totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('%s', (_, order, orderTotals, charge) => {
+  ])('returns what an order pays for delivery: %s', (_, order, orderTotals, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
     expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
   });

@@ -127,7 +127,7 @@ describe('FinalPrice', () => {
     expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('hides the total of the empty cart as soon as a product is added', async () => {
+  it('hides the old total when a product is added, until the new price has loaded', async () => {
     await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
@@ -155,7 +155,7 @@ describe('FinalPrice', () => {
     expect(requests).toHaveLength(3);
   });
 
-  it('requests a new price after `recalculatePrice()`', async () => {
+  it('requests a new price on `recalculatePrice()`, although the order has not changed', async () => {
     await change(cart.recalculatePrice());
     expect(requests).toHaveLength(2);
   });
@@ -167,12 +167,12 @@ describe('FinalPrice', () => {
     expect((await change(setTwoCoupons)).request).toMatchObject({ coupons: [], customer_id: null });
   });
 
-  it('unticks the second of two ticked coupons in the price request', async () => {
+  it('uses only the first of two selected coupons in the price request, because an order takes only one', async () => {
     const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer), setTwoCoupons);
     expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
   });
 
-  it('requests the price again if the returned totals change the delivery cost', async () => {
+  it('requests the price a second time if the order turns out large enough for free delivery', async () => {
     const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
     const totals = {
       subtotal: '20.01',
@@ -192,7 +192,7 @@ describe('FinalPrice', () => {
     expect([requests.length, isLoading()]).toEqual([3, false]);
   });
 
-  it('requests the price again if the returned totals change the number of bags', async () => {
+  it('requests the price a second time if the first total changes the number of bags', async () => {
     const bags: CartCustomOption = {
       timestamp: 'bags',
       type: 'plastic_bag_with_limit',

@@ -169,7 +169,7 @@ describe('OrderSender', () => {
     expect(sent).toHaveLength(1);
   });
 
-  it('does not send an order again if it was made in spite of a reported failure', async () => {
+  it('does not send an order twice if the first attempt succeeded although the app reported a failure', async () => {
     const sender = start();
     const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -184,7 +184,7 @@ describe('OrderSender', () => {
     expect(await send(sender)).toMatchObject({ response: made });
   });
 
-  it('does not set the server time from the response to a repeated request', async () => {
+  it('does not set the clock of the app to the old time in the response to a repeated request', async () => {
     const sender = start();
     const [then, result] = [Date.now(), send(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
@@ -200,9 +200,9 @@ describe('OrderSender', () => {
   };
 
   it.each([
-    ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
-    ['immediately if the first booking has failed', []],
-  ])('after a booking without a response, sends a booking for another hour %s', async (_, listedOrders) => {
+    ['tells the customer if it was made', [orderEvent('7').payload]],
+    ['sends the new one at once if it was not', []],
+  ])('looks for a booking without a response before it sends one for a different hour: %s', async (_, listedOrders) => {
     const sender = start();
     const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -216,7 +216,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('finishes a booking whose page was closed, even if another booking was sent since', async () => {
+  it('repeats a booking request that was interrupted by a reload, even if a second booking was made since', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -230,7 +230,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
-  it('finds the booking of the first request if the second one is refused because the time slot is taken', async () => {
+  it('recognises that a repeated booking was refused because the first request had already taken the slot', async () => {
     const sender = start();
     responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
     const result = send(sender);
@@ -283,13 +283,9 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['does not send a cart that another window has just ordered', 2, { type: 'finished-elsewhere', isMade: true }],
-    [
-      'asks for confirmation if another window has ordered other products',
-      3,
-      { type: 'held-back', earlierOrder: { grand_total: '21.00' } },
-    ],
-  ])('with two windows, %s', async (_, quantity, outcome) => {
+    ['reports an identical order as sent', 2, { type: 'finished-elsewhere', isMade: true }],
+    ['asks for confirmation of a different order', 3, { type: 'held-back', earlierOrder: { grand_total: '21.00' } }],
+  ])('does not send an order just after another window has ordered: %s', async (_, quantity, outcome) => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
@@ -349,7 +345,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('waits at most 30 seconds for the order of a closed page, even if the clock was set back', async () => {
+  it('after a reload, repeats an interrupted order within 30 seconds even if the clock was set back', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -361,11 +357,11 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    ['one that can still be paid', { status: 'pendingPayment', timestamp: Date.now() }, true],
-    ['one that can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['one that its store has canceled', { status: 'canceled' }, false],
+    ['it can still be paid', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['it can’t be paid any more', { status: 'pendingPayment' }, false],
+    ['its store has canceled it', { status: 'canceled' }, false],
   ])(
-    'after a lost response, sends the order again unless a valid order is in the customer’s list: %s',
+    'sends an order without a response again, unless the customer’s list shows it as still active: %s',
     async (_, rest, found) => {
       const sender = start();
       void send(sender);
@@ -376,7 +372,7 @@ describe('OrderSender', () => {
     },
   );
 
-  it('does not mistake an earlier order for the new one if the list of earlier orders was incomplete', async () => {
+  it('does not mistake an order from last week for the new one if the list of orders loads late', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -386,7 +382,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('asks about an earlier order as soon as it appears in the customer’s list of orders', async () => {
+  it('asks for confirmation before the next order if an order that seemed to fail has appeared in the list', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -410,9 +406,9 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
-    ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('sends the order again if an order with the same total in the customer’s list %s', async (_, products, rest) => {
+    ['it contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['it belongs to the shared account of a table', [pizza], { only_dinein: true }],
+  ])('sends the order again if one with the same total may be a different order: %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

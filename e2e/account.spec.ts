@@ -5,7 +5,7 @@ import { expect, signIn, signInOtherCustomer, test } from './fixture';
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-test.describe('store information', () => {
+test.describe('on the page with store information', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   test.use({
@@ -16,7 +16,7 @@ test.describe('store information', () => {
     },
   });
 
-  test('shows the information of another store without changing the delivery time in the cart', async ({
+  test('shows the opening hours of other stores, while the cart keeps the delivery time of its own store', async ({
     page,
     demo,
   }) => {

@@ -125,7 +125,10 @@ test.describe('on the first visit', () => {
   });
 });
 
-test('keeps the notice about suspended orders open when the customer goes back', async ({ page, demo }) => {
+test('does not close the notice that the group has paused ordering when the customer goes back', async ({
+  page,
+  demo,
+}) => {
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const suspendedNotice = page.locator('app-block-store-modal');

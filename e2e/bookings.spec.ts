@@ -78,7 +78,7 @@ test('books a service once although Send is tapped twice and the response is los
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
-test('books two appointments from two windows although one of them is reloaded while sending', async ({
+test('books both appointments when two windows send them at the same time and the first window is reloaded', async ({
   page,
   context,
   demo,
@@ -174,7 +174,10 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await tickCoupon(page);
   }
 
-  test('makes the service free, even if the customer closes the service and opens it again', async ({ page, demo }) => {
+  test('makes the service free, even if the customer goes back once before choosing a staff member', async ({
+    page,
+    demo,
+  }) => {
     await openWithTickedCoupon(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
     await button(page, 'Barista lesson').click();
@@ -186,7 +189,10 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('lets the customer complete or cancel the service that a coupon adds', async ({ page, demo }) => {
+  test('opens the options of the coupon’s free service each time the customer ticks the coupon', async ({
+    page,
+    demo,
+  }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const hasTickedCoupon = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
@@ -210,7 +216,10 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
   });
 });
 
-test('offers other hours or staff if another customer has taken the chosen hour meanwhile', async ({ page, demo }) => {
+test('offers other hours or staff if another customer has booked the chosen hour before Send is tapped', async ({
+  page,
+  demo,
+}) => {
   await bookTomorrow(page);
   bookForAnotherCustomer(demo);
   await button(page, 'Send').click();
@@ -258,7 +267,10 @@ test('asks before a second booking if the first one succeeded although the app r
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('lets the customer close the staff popup only after the price has loaded', async ({ page, demo }) => {
+test('keeps the staff popup open until the price loads, because a late price would put the service back in the cart', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
@@ -278,7 +290,10 @@ test('lets the customer close the staff popup only after the price has loaded', 
   await expect(title).toBeHidden();
 });
 
-test('keeps the chosen day and hour when a price response changes the data of the store', async ({ page, demo }) => {
+test('keeps the chosen day and hour when the server sends a new name of the store along with the price', async ({
+  page,
+  demo,
+}) => {
   const storeUpdatedAttributes = { store_name_quenvo: { en: 'Coffee school, Pangrati' } };
   await page.route('**/calculateFinalPriceForCustomer', async route => {
     const response = await route.fetch();

@@ -80,7 +80,10 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('selects the last drink tapped for a set menu, even if another one loads later', async ({ page, demo }) => {
+test('adds the drink tapped last to a set menu, even if the drink tapped first loads more slowly', async ({
+  page,
+  demo,
+}) => {
   const menu = await openSetMenu(page);
   await selectButton(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
@@ -186,7 +189,10 @@ test.describe('on a phone', () => {
   });
 });
 
-test('opens only one of two products if the second is tapped while the first is loading', async ({ page, demo }) => {
+test('opens only the product that has loaded first if the customer taps two products of a set menu', async ({
+  page,
+  demo,
+}) => {
   const menuForTwo = await openSetMenu(page, 'Menu for two');
   const releaseResponse = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
   await selectButton(menuForTwo, 'The first menu').click();

@@ -28,7 +28,7 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('for a delivery', () => {
+test.describe('with a pizza in the cart', () => {
   test.use({
     localStorage: {
       store_id: 'pondic-grill',
@@ -92,7 +92,7 @@ test.describe('for a delivery', () => {
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
   });
 
-  test('sends the latest text of a text option', async ({ page, demo }) => {
+  test('sends the whole text that the customer typed immediately before tapping CHECKOUT', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
@@ -108,7 +108,7 @@ test.describe('for a delivery', () => {
   });
 });
 
-test.describe('with a choice that is available until 18:00', () => {
+test.describe('with a required option in the cart', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
     localStorage: {
@@ -145,7 +145,7 @@ test.describe('with a choice that is available until 18:00', () => {
   test.describe('on the smallest phone', () => {
     test.use({ viewport: { width: 375, height: 553 } });
 
-    test('shows the message about a missing option above the CHECKOUT button', async ({ page }) => {
+    test('shows the message about the missing choice above the CHECKOUT button', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(total(page)).toHaveText('3.00€');
       await button(page, 'CHECKOUT').click();
@@ -157,7 +157,7 @@ test.describe('with a choice that is available until 18:00', () => {
   });
 });
 
-test.describe('with bags and environmental fee', () => {
+test.describe(() => {
   const [pizza, wraps, cola] = [
     cartLine('pizza-margherita', 'brimola-cafe'),
     cartLine('wrap-pork-gyros', 'brimola-cafe', 3),
@@ -171,7 +171,10 @@ test.describe('with bags and environmental fee', () => {
     },
   });
 
-  test('calculates plastic bags and environmental fee from the products in the cart', async ({ page, demo }) => {
+  test('calculates the number of plastic bags and the environmental fee from the products in the cart', async ({
+    page,
+    demo,
+  }) => {
     demo.setGroup('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
@@ -186,12 +189,12 @@ test.describe('with bags and environmental fee', () => {
     await expect(total(page)).toHaveText('14.59€');
   });
 
-  test.describe('with recommended products', () => {
+  test.describe('at a store that recommends products', () => {
     test.use({
       localStorage: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
-    test('recommends no products for an empty cart', async ({ page, demo }) => {
+    test('does not open the popup with recommendations if the cart is empty', async ({ page, demo }) => {
       demo.setGroup('brimola');
       await page.addInitScript(() => localStorage.removeItem('cart'));
       await page.goto('/#/cart');
@@ -201,7 +204,7 @@ test.describe('with bags and environmental fee', () => {
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
-    test('recommends products once, and again only after a reload', async ({ page, demo }) => {
+    test('opens the popup with recommendations only once until the page is reloaded', async ({ page, demo }) => {
       demo.setGroup('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');

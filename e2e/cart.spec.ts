@@ -328,7 +328,7 @@ test.describe('as a customer', () => {
     test.describe('on a slow phone network', () => {
       test.use({ slow: true, viewport: { width: 390, height: 844 } });
 
-      test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
+      test('keeps the plus button of a product in place while the customer taps it repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
         // Scrolls almost to the end. At the very end, the browser itself would keep the button in place.
@@ -351,7 +351,7 @@ test.describe('as a customer', () => {
       localStorage: { ...savedData, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) },
     });
 
-    test('empties the cart when the customer clears it or sends an order', async ({ page }) => {
+    test('empties the cart after a tap on CLEAR ALL, and after an order is sent', async ({ page }) => {
       const confirmButtons = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [buttonName, confirmButton] of Object.entries(confirmButtons)) {
         await page.goto('/#/catalog');

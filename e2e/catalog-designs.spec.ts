@@ -131,7 +131,10 @@ test.describe('with promotions for members', () => {
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
-    test('shows the promotions as soon as the first price has loaded', async ({ page, demo }) => {
+    test('shows the promotions once the first price has loaded, because the price response contains them', async ({
+      page,
+      demo,
+    }) => {
       const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();

@@ -143,7 +143,10 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test('shows either the side menu or its button after the window becomes wider', async ({ page, demo }) => {
+test('keeps the side menu visible, or at least the button that opens it, when the window becomes wider', async ({
+  page,
+  demo,
+}) => {
   demo.setGroup('plethora');
   await page.setViewportSize({ width: 1400, height: 900 });
   await page.goto('/#/catalog');

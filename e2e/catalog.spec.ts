@@ -193,7 +193,7 @@ test.describe('on a phone', () => {
     });
   });
 
-  test('asks once which group of categories to show, and opens the category if the group has only one', async ({
+  test('asks only once which group of categories to show, even if the customer visits another store in between', async ({
     page,
   }) => {
     await page.goto('/#/catalog/pondic-market');
@@ -242,34 +242,31 @@ test.describe('on a phone', () => {
   });
 });
 
-onPhone(
-  'shows the hint about swiping only once, and changes the category on a swipe',
-  async ({ page, phone, demo }) => {
-    await page.goto('/#/catalog');
-    const hint = page.getByText('You can swipe to change category');
-    await expect(hint).toBeVisible();
-    await phone.pressBack();
-    await expect(hint).toBeHidden();
-    await expect(page).toHaveURL(/catalog/);
+onPhone('explains only on the first visit that a swipe changes the category', async ({ page, phone, demo }) => {
+  await page.goto('/#/catalog');
+  const hint = page.getByText('You can swipe to change category');
+  await expect(hint).toBeVisible();
+  await phone.pressBack();
+  await expect(hint).toBeHidden();
+  await expect(page).toHaveURL(/catalog/);
 
-    const currentCategory = page.locator('app-horizontal-categories [aria-current]');
-    await expect(currentCategory).toHaveText('Most loved');
-    const devTools = await page.context().newCDPSession(page);
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-      devTools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
-    // The fake clock makes the swipe fast enough on a busy machine, too.
-    await page.clock.pauseAt(demo.now() + 60_000);
-    await touch('touchStart', 300);
-    for (const x of [280, 240, 200]) {
-      await page.clock.runFor(20);
-      await touch('touchMove', x);
-    }
-    await touch('touchEnd');
-    await page.clock.resume();
-    await expect(currentCategory).toHaveText('Set menus & deals');
+  const currentCategory = page.locator('app-horizontal-categories [aria-current]');
+  await expect(currentCategory).toHaveText('Most loved');
+  const devTools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+  // The fake clock makes the swipe fast enough on a busy machine, too.
+  await page.clock.pauseAt(demo.now() + 60_000);
+  await touch('touchStart', 300);
+  for (const x of [280, 240, 200]) {
+    await page.clock.runFor(20);
+    await touch('touchMove', x);
+  }
+  await touch('touchEnd');
+  await page.clock.resume();
+  await expect(currentCategory).toHaveText('Set menus & deals');
 
-    await page.reload();
-    await expect(currentCategory).toBeVisible();
-    await expect(hint).toBeHidden();
-  },
-);
+  await page.reload();
+  await expect(currentCategory).toBeVisible();
+  await expect(hint).toBeHidden();
+});

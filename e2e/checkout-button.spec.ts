@@ -69,7 +69,10 @@ test.describe('as a customer', () => {
     await expect(sendButton(page)).toBeHidden();
   });
 
-  test('does not send the order when CHECKOUT is tapped twice', async ({ page, demo }) => {
+  test('ignores a second tap on CHECKOUT, because it would hit the Send button that appears there', async ({
+    page,
+    demo,
+  }) => {
     // On a small phone, Send appears where CHECKOUT was, so that a second tap could hit Send.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
@@ -154,7 +157,9 @@ test.describe('as a customer', () => {
       },
     });
 
-    test('shows no alert about the distance if the guest has already left the cart', async ({ page }) => {
+    test('does not warn guests that they are too far from the store if they have already left the cart', async ({
+      page,
+    }) => {
       // Reports a position near the store immediately. If `isSlow` is true, only stores the callback,
       // so that the test can report another position later.
       await page.addInitScript(() => {

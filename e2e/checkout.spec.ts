@@ -123,7 +123,7 @@ test.describe('with payment in cash', () => {
     ['the list of orders contains the order', false, true, 1],
     ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`creates only one order when the response is lost and ${detection}`, async ({ page, demo }) => {
+    test(`creates only one order although its response is lost: ${detection}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.blockChannels(!hasWebSocket);
       if (!canLoadOrders) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
@@ -162,7 +162,7 @@ test.describe('with payment in cash', () => {
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
-  test('sends the order again after a reload if the request was lost, but not for another customer', async ({
+  test('repeats a lost order request after a reload, but only for the customer who placed the order', async ({
     page,
     demo,
   }) => {

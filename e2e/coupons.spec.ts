@@ -42,7 +42,7 @@ const cartLine = (page: Page, name: string) => page.locator('app-cart-list-produ
 test.describe('with coupons', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
 
-  test('applies one coupon per order, and reports that an order is too small for a coupon', async ({ page, demo }) => {
+  test('applies only one coupon per order', async ({ page, demo }) => {
     setCoupons(
       demo,
       { ...threeEurosOff, appliesToOrderGreaterThan: 15 },
@@ -56,6 +56,14 @@ test.describe('with coupons', () => {
     await tickCoupon(page, '10%');
     await expect(total(page)).toHaveText('18.90€');
     await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
+    await tickCoupon(page, '3€ off');
+    await expect(total(page)).toHaveText('18.00€');
+  });
+
+  test('rejects a ticked coupon at checkout if the order has become too small for it', async ({ page, demo }) => {
+    setCoupons(demo, { ...threeEurosOff, appliesToOrderGreaterThan: 15 });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('21.00€');
     await tickCoupon(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
@@ -74,7 +82,10 @@ test.describe('with coupons', () => {
     await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
   });
 
-  test('lets the customer tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
+  test('accepts a coupon as soon as the cart reaches the required amount, even before the new price has loaded', async ({
+    page,
+    demo,
+  }) => {
     setCoupons(demo, { ...threeEurosOff, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
     await cartLine(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
@@ -163,7 +174,10 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
-  test('does not ask to send the order while the product of a coupon is opening', async ({ page, demo }) => {
+  test('opens the coupon’s product instead of the order summary if CHECKOUT is tapped while the product loads', async ({
+    page,
+    demo,
+  }) => {
     setCoupons(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
     let releaseScript = () => {};
     const scriptReleased = new Promise<void>(resolve => (releaseScript = resolve));
@@ -181,7 +195,7 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('adds a coupon’s product in only one of two windows, and does not keep requesting prices', async ({
+  test('does not copy a coupon’s product to a second window, where the coupon is not ticked', async ({
     page,
     context,
     demo,
@@ -279,7 +293,10 @@ test.describe('with a coupon code', () => {
 test.describe('on the coupons page', () => {
   test.use({ localStorage: savedData, signedInAs: eleni });
 
-  test('lists the coupons of two codes entered quickly, and the QR code of a kiosk coupon', async ({ page, demo }) => {
+  const couponCard = (page: Page, name: string) => page.locator('app-coupon-card', { hasText: name });
+
+  /** Opens the coupons page for a customer whose only coupon is for the kiosk. */
+  async function openWithKioskCoupon(page: Page, demo: Demo) {
     const [firstStore, ...otherStores] = groups['pondic'].stores;
     const stores = [{ ...firstStore, vl_kiosk_app_active: true }, ...otherStores];
     // Delays the stores, which contain the setting for the kiosk, until the session is restored.
@@ -295,9 +312,14 @@ test.describe('on the coupons page', () => {
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     releaseResponse();
-    const couponCard = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
+  }
 
+  test('lists the coupons of two codes entered in quick succession, but not among the kiosk coupons', async ({
+    page,
+    demo,
+  }) => {
+    await openWithKioskCoupon(page, demo);
     await button(page, 'ADD COUPON').click();
     await expect(page.getByPlaceholder('Write here')).toBeFocused();
     await page.keyboard.type('welcme');
@@ -315,11 +337,16 @@ test.describe('on the coupons page', () => {
       await expect(page.locator('ion-alert')).toHaveCount(0);
     }
     demo.blockChannels(false);
-    await runUntil(page, couponCard('20% off your next order'));
-    await runUntil(page, couponCard('3€ off from 15€'));
+    await runUntil(page, couponCard(page, '20% off your next order'));
+    await runUntil(page, couponCard(page, '3€ off from 15€'));
 
     await button(page, 'Kiosk').click();
-    await expect(couponCard('20% off')).toHaveCount(0);
+    await expect(couponCard(page, '20% off')).toHaveCount(0);
+  });
+
+  test('shows a QR code for a kiosk coupon until the code expires after five minutes', async ({ page, demo }) => {
+    await openWithKioskCoupon(page, demo);
+    await button(page, 'Kiosk').click();
     await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('app-scan-code img')).toBeVisible();

@@ -43,7 +43,7 @@ test('runs the app without violations under the generated content security polic
   await expect.poll(() => violations).toEqual(['script-src-elem inline']);
 });
 
-test('allows the script hosts of the services in settings.json in the content security policy', ({}, info) => {
+test('generates a content security policy that allows the external scripts configured in settings.json', ({}, info) => {
   const appFolder = info.outputPath('dist/app');
   const settings = { linkScriptUrl: 'https://links.example/sdk.js', pushScriptUrl: '/push.js' };
   mkdirSync(appFolder, { recursive: true });

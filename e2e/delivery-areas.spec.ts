@@ -87,7 +87,7 @@ test('ignores a late response for the previously selected position', async ({ pa
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
 });
 
-onPhone('checks the delivery areas at the centre of the map on a phone', async ({ page, demo }) => {
+onPhone('shows on a phone which stores deliver to the position at the centre of the map', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/deliveryAreas');
   await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();

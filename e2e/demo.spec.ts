@@ -36,7 +36,9 @@ const loginMessage = (password: string, number = mobile) => ({
 });
 const wrongCode = (code: string) => (code === '000000' ? '111111' : '000000');
 
-test('accepts a login code once, before it expires and only for its own phone number', async ({ demo }) => {
+test('the demo back end accepts a login code once, before it expires and only for its own phone number', async ({
+  demo,
+}) => {
   const { send } = await openWebSocket(demo.url);
   const requestCode = async () => {
     await send({ type: 'create_one_time_password', mobile });
@@ -61,7 +63,7 @@ test('accepts a login code once, before it expires and only for its own phone nu
   expect(await send(loginMessage(expiredCode)), 'after it has expired').toEqual(failedLogin);
 });
 
-test('lets a token access only the data of its own customer', async ({ demo, request }) => {
+test('the demo back end lets a token access only the data of its own customer', async ({ demo, request }) => {
   const [ownToken, otherToken] = [demo.signIn(mobile), demo.signIn('6922222222')];
   const post = (operation: string, token: string, data = {}) =>
     request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });
@@ -93,7 +95,7 @@ test('lets a token access only the data of its own customer', async ({ demo, req
   await expect(openWebSocket(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
-test('renews a token, and accepts the old one until it expires', async ({ demo, request }) => {
+test('the demo back end renews a token, and accepts the old one until it expires', async ({ demo, request }) => {
   const oldToken = demo.signIn(mobile);
   const start = demo.now();
   const skipToDay = (day: number) => demo.setTime(start + day * 86_400_000);
@@ -109,7 +111,10 @@ test('renews a token, and accepts the old one until it expires', async ({ demo, 
   expect([await status(oldToken), await status(newToken as string)]).toEqual([401, 200]);
 });
 
-test('reports a store as open during its opening hours in its own time zone', async ({ demo, request }) => {
+test('the demo back end reports a store as open during its opening hours in its own time zone', async ({
+  demo,
+  request,
+}) => {
   const fetchStoreStatus = async (time: string) => {
     demo.setTime(time);
     const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
@@ -129,10 +134,7 @@ test('reports a store as open during its opening hours in its own time zone', as
   });
 });
 
-test('lets a test delay, replace or damage the next response, or make the next request fail', async ({
-  demo,
-  request,
-}) => {
+test('the demo back end simulates slow, wrong, incomplete and failed responses', async ({ demo, request }) => {
   const fetchSettings = () => request.get('/settings.json');
   demo.nextRequest('settings.json', { fail: 500, times: 2 });
   expect([
@@ -159,7 +161,9 @@ test('lets a test delay, replace or damage the next response, or make the next r
   await pendingRequest;
 });
 
-test('lets a test close and block WebSockets, and send events to one customer', async ({ demo }) => {
+test('the demo back end simulates lost WebSocket connections, and sends events to a single customer', async ({
+  demo,
+}) => {
   const ownSocket = await openWebSocket(demo.url, demo.signIn(mobile));
   const otherSocket = await openWebSocket(demo.url, demo.signIn('6922222222'));
   demo.sendEvent(mobile, { event: 'points_updated' });
@@ -174,35 +178,38 @@ test('lets a test close and block WebSockets, and send events to one customer', 
   expect(await send({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
 });
 
+test('the demo back end serves the app compressed and cacheable', async ({ page }) => {
+  const styleSheet = page.waitForResponse(/styles-\w+\.css$/);
+  await page.goto('/?x=1');
+  expect((await styleSheet).headers()).toMatchObject({
+    'content-encoding': 'br',
+    'cache-control': 'public, max-age=31536000, immutable',
+  });
+});
+
+test('the demo back end serves no files from outside the app’s folder', async ({ request }) => {
+  expect((await request.get('/..%2f..%2fpackage.json')).status()).toBe(404);
+});
+
 test.describe(() => {
   test.use({ signedInAs: mobile, localStorage: { darkTheme: 'yes' } });
 
-  test('serves the app compressed and cacheable, and adds the entries of the test to localStorage', async ({
-    page,
-    demo,
-    request,
-  }) => {
-    const styleSheet = page.waitForResponse(/styles-\w+\.css$/);
-    await page.goto('/?x=1');
-    expect((await styleSheet).headers()).toMatchObject({
-      'content-encoding': 'br',
-      'cache-control': 'public, max-age=31536000, immutable',
-    });
+  test('starts the app with the login and the localStorage entries that a test has set', async ({ page, demo }) => {
+    await page.goto('/');
     expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject({
       default_language: '"en"',
       darkTheme: 'yes',
       qv_token: [...demo.state.tokens.keys()][0],
     });
-    expect((await request.get('/..%2f..%2fpackage.json')).status()).toBe(404);
   });
 });
 
-test('provides a menu for each store', () => {
+test('the demo back end has a menu for each store', () => {
   const stores = Object.values(groups).flatMap(group => group.stores.map(({ store_id }) => store_id));
   expect(stores.filter(store_id => !menus[store_id])).toEqual([]);
 });
 
-test('serves each group at its own subdomain', async ({ page, demo }) => {
+test('the demo back end serves each group at its own subdomain', async ({ page, demo }) => {
   await page.goto(demo.url.replace('localhost', 'orlinda.localhost'));
   await expect(page).toHaveURL(/reservationSystem/);
   await page.goto(demo.url);

@@ -62,7 +62,10 @@ test.describe('in a group with a single table', () => {
       expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
     });
 
-    test('clears the table when a guest more than 300 metres away closes the alert', async ({ page, demo }) => {
+    test('clears the table when the guest closes the warning that they are more than 300 metres from the store', async ({
+      page,
+      demo,
+    }) => {
       demo.setGroup('talvero');
       await page.goto('/');
       await expect(button(page, 'RE-LOCATE')).toBeVisible();
@@ -80,7 +83,10 @@ test.describe('in a group with a single table', () => {
     };
     test.use({ localStorage: savedData, signedInAs: '6900000000', geolocation: metresAway(250) });
 
-    test('accepts a distance of up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
+    test('allows checkout 250 metres from the store after RE-LOCATE, which accepts 300 metres instead of 100', async ({
+      page,
+      demo,
+    }) => {
       demo.setGroup('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -284,7 +290,10 @@ test.describe('with a shared account', () => {
       expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
     });
 
-    test('sends a failed order again although another guest has ordered the same products', async ({ page, demo }) => {
+    test('sends a guest’s failed order again instead of mistaking another guest’s order for it', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');

@@ -85,7 +85,9 @@ async function tapUntilVisible(button: Locator, target: Locator) {
 
 test.use({ viewport: { width: 390, height: 844 } });
 
-test('works although each lazily loaded script fails to load once', async ({ page }) => {
+test('opens the login, the side menu and other pages although each of their scripts fails to load once', async ({
+  page,
+}) => {
   await failEachScriptOnce(page, await scriptsOfFirstPage(page));
   await page.reload();
   await expect(page.getByText(newOrderText)).toBeVisible();
@@ -130,7 +132,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('preloads other pages only after the background services have loaded', async ({ page, demo }) => {
+test('preloads the scripts of other pages only after the session script has loaded', async ({ page, demo }) => {
   const requestedUrls: string[] = [];
   page.on('request', request => requestedUrls.push(request.url()));
   const catalogRequests = () => requestedUrls.filter(url => /\/catalog-[^/]*\.js$/.test(url));
@@ -170,7 +172,7 @@ test('shows a "Try again" button when the main script keeps failing to load', as
   await expect(page.getByText(newOrderText)).toBeVisible();
 });
 
-test('shows "Try again" after 30 seconds without a new file, and starts once all files have arrived', async ({
+test('shows "Try again" if no file has arrived for 30 seconds, but still starts when the last file arrives', async ({
   page,
 }) => {
   const [mainScript, librariesScript] = [
@@ -289,7 +291,10 @@ test('stays usable when the side menu fails to load, and opens it at the next ta
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('offers a restart again when first a script and then the stores fail to load', async ({ page, demo }) => {
+test('keeps offering a restart after Cancel if not only a script but also the list of stores fails to load', async ({
+  page,
+  demo,
+}) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()
@@ -309,7 +314,10 @@ test('offers a restart again when first a script and then the stores fail to loa
   await expect(restartDialog).toBeVisible();
 });
 
-test('keeps a suspended app blocked even if the popup with the explanation fails to load', async ({ page, demo }) => {
+test('keeps the app blocked while the group has paused ordering, even if the popup about it fails to load', async ({
+  page,
+  demo,
+}) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   let isFailing = true;

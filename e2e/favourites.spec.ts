@@ -36,7 +36,10 @@ test('shows favourites and earlier orders at the top of the catalog', async ({ p
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });
 
-test('shows the price of an earlier order for the selected order type', async ({ page, demo }) => {
+test('updates the current price of an earlier order when the customer switches from delivery to take-away', async ({
+  page,
+  demo,
+}) => {
   demo.addOrder(mobile, { status: 'complete', lines: { 'grilled-chicken': 1 } });
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.goto('/#/catalog');
@@ -69,7 +72,10 @@ for (const hasScrolled of [false, true]) {
   });
 }
 
-test('shows cached favourites on return to a catalog that contains only favourites', async ({ page, demo }) => {
+test('shows cached favourites while they reload if the store’s catalog consists of the customer’s favourites', async ({
+  page,
+  demo,
+}) => {
   await page.route('**/stores.json', async route => {
     const stores = (await (await route.fetch()).json()) as object[];
     await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });
@@ -131,7 +137,7 @@ test.describe('the favourites page', () => {
     },
   });
 
-  test('finds products by text, and switches to another store after confirmation', async ({ page, demo }) => {
+  test('searches by text, and clears the search after a confirmed change of store', async ({ page, demo }) => {
     const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
     addFavourites(demo, 'pondic-grill', ...pizzas.map(name => `pizza-${name}`), 'cola', 'tzatziki', 'fava');
     addFavourites(demo, 'pondic-cafe', 'freddo-espresso');
@@ -169,7 +175,7 @@ test.describe('the favourites page', () => {
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
   });
 
-  test('offers a retry when loading fails, and closes when the customer signs out', async ({ page, demo }) => {
+  test('offers a retry when loading fails', async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola');
     const endFault = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');
@@ -178,6 +184,12 @@ test.describe('the favourites page', () => {
     endFault();
     await okButton.click();
     await page.getByRole('button', { name: 'Refresh' }).click();
+    await expect(favourites(page)).toHaveCount(1);
+  });
+
+  test('closes when the customer signs out', async ({ page, demo }) => {
+    addFavourites(demo, 'pondic-grill', 'cola');
+    await page.goto('/#/favoriteProducts');
     await expect(favourites(page)).toHaveCount(1);
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.getByRole('button', { name: 'LOG OUT' }).click();

@@ -84,7 +84,10 @@ for (const [store_id, product_id, name, nextPopup] of [
     const deliveryMethodAddress = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
     test.use({ viewport: { width: 390, height: 844 }, localStorage: { store_id, deliveryMethodAddress } });
 
-    test('opens the product of an offer before any popup that opens by itself', async ({ page, demo }) => {
+    test('opens the product of a tapped offer before other popups, such as notices of the store', async ({
+      page,
+      demo,
+    }) => {
       demo.setGroup('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
       const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };

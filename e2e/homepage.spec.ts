@@ -102,7 +102,10 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await expect(notice).toBeVisible();
 });
 
-test('reopens a closed notice the next day, and hides a temporary one after 9 seconds', async ({ page, demo }) => {
+test('keeps a notice hidden until the next day if the customer closed it, but not if it closed by itself', async ({
+  page,
+  demo,
+}) => {
   const notices = [
     createNotice('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
     createNotice('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),

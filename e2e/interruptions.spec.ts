@@ -86,10 +86,13 @@ test.describe('after a sign-out in another window', () => {
     await expect(page.getByText('LOGIN / REGISTER')).toBeAttached();
   }
 
-  test.describe('during an online payment', () => {
+  test.describe('with online payment', () => {
     test.use({ localStorage: savedDataWith(pizza, 'viva') });
 
-    test('keeps the cart when the order can no longer be paid', async ({ page, demo }) => {
+    test('keeps the products in the cart, because the signed-out customer can no longer pay for the order', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();
@@ -106,7 +109,7 @@ test.describe('after a sign-out in another window', () => {
     });
   });
 
-  test('removes an unconfirmed order from the localStorage, even while the app checks whether it was sent', async ({
+  test('removes the former customer’s order from localStorage, even if the app does not know yet whether it was sent', async ({
     page,
     demo,
   }) => {

@@ -74,7 +74,10 @@ test.describe('at a store that requires an invoice for every order', () => {
     expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
   });
 
-  test('selects one of several companies, and deletes only the intended one', async ({ page, demo }) => {
+  test('deletes a company without affecting the selected one or another with the same VAT number', async ({
+    page,
+    demo,
+  }) => {
     const customer = () => demo.customers.get(eleni)!;
     const savedCompanies = () => customer().invoiceData?.map(({ vatNumber, activity }) => [vatNumber, activity]);
     // An older version of the app has saved the same VAT number twice.
@@ -134,7 +137,7 @@ test.describe('on the cart page', () => {
       await expect(companies(page)).toHaveCount(2);
     });
 
-  test('keeps a typed company when the window gets narrow, and selects the company after saving', async ({ page }) => {
+  test('lets the customer finish and save a new company after the window has become narrower', async ({ page }) => {
     await page.goto('/#/cart');
     await invoiceSection(page).getByRole('checkbox').click();
     await button(page, 'NEW INVOICE DATA').click();
@@ -152,16 +155,22 @@ test.describe('on the cart page', () => {
   });
 });
 
-test('adds and deletes companies on the account page, and keeps a draft of an unfinished one', async ({
-  page,
-  demo,
-}) => {
+const companyItems = (page: Page) => page.locator('app-invoice-data').getByRole('listitem');
+
+test('deletes a company on the account page', async ({ page, demo }) => {
   await page.goto('/#/account-settings');
-  const companyItems = page.locator('app-invoice-data').getByRole('listitem');
-  await expect(companyItems).toHaveCount(2);
-  await companyItems.nth(1).getByRole('button', { name: 'DELETE' }).click();
+  await expect(companyItems(page)).toHaveCount(2);
+  await companyItems(page).nth(1).getByRole('button', { name: 'DELETE' }).click();
   await button(page, 'OK').click();
-  await expect(companyItems).toHaveCount(1);
+  await expect(companyItems(page)).toHaveCount(1);
+  await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
+});
+
+test('keeps a draft of a new company on the account page until the company is saved', async ({ page, demo }) => {
+  const customer = demo.customers.get(eleni)!;
+  customer.invoiceData = customer.invoiceData!.slice(0, 1);
+  await page.goto('/#/account-settings');
+  await expect(companyItems(page)).toHaveCount(1);
   await button(page, 'NEW INVOICE DATA').click();
   await page.getByLabel('VAT NUMBER').fill('123456789');
   await button(page, 'SUBMIT').click();
@@ -172,7 +181,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
   // The unfinished company is not saved, but the form keeps its data as a draft.
-  await expect(companyItems).toHaveCount(1);
+  await expect(companyItems(page)).toHaveCount(1);
   await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
   await button(page, 'NEW INVOICE DATA').click();
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('123456789');
@@ -180,7 +189,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await expect(page.getByLabel('COMPANY NAME')).toHaveValue('Marinou & Co');
   for (const field of ['COMPANY ADDRESS', 'VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
   await button(page, 'SAVE').click();
-  await expect(companyItems.nth(1)).toContainText('Marinou & Co');
+  await expect(companyItems(page).nth(1)).toContainText('Marinou & Co');
   await button(page, 'NEW INVOICE DATA').click();
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });

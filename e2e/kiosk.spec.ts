@@ -8,7 +8,7 @@ const memberCode = (page: Page) => page.locator('app-member-code b');
 
 test.beforeEach(({ demo }) => demo.setGroup('mirandel'));
 
-test('shows rewards and offers to guests, and asks them to sign in', async ({ page }) => {
+test('lets guests look at rewards and offers, but requires a login to take one', async ({ page }) => {
   await page.goto('/#/kiosk');
   await expect(page.getByText('Login/Register to get your membership card!')).toBeVisible();
   await expect(button(page, 'Coupons')).toBeHidden();
@@ -96,7 +96,7 @@ test.describe('a customer', () => {
     await runUntil(page, page.getByText('A cake'));
   });
 
-  test('sees the QR code of a reward right after cashing out', async ({ page }) => {
+  test('sees the QR code of a kiosk coupon immediately after spending points on it', async ({ page }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/points');
     await button(page, 'Kiosk').click();
@@ -107,7 +107,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
-  test('sees the coupon of a reward for online orders on the coupons page', async ({ page, demo }) => {
+  test('sees a coupon for online orders on the coupons page after spending points on it', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
     await page.goto('/#/kiosk');
@@ -128,7 +128,7 @@ test.describe('a customer', () => {
       geolocation: { ...storePosition, latitude: storePosition.latitude + 0.002 },
     });
 
-    test('gets an offer for visitors only after entering the store', async ({ page, context, demo }) => {
+    test('gets the coupon of an in-store offer only after entering the store', async ({ page, context, demo }) => {
       await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
       await page.goto('/#/kiosk');
       await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();

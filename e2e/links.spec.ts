@@ -30,7 +30,7 @@ async function openByLink(page: Page, demo: Demo, group: string, link: BranchLin
 }
 
 inBrowser(
-  'selects the table of a scanned QR code only once, so that a reload keeps a later change to take-away',
+  'keeps take-away after a reload if the customer selected it after scanning the QR code of a table',
   async ({ page, demo }) => {
     const savedDeliveryMethod = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
     // Without this permission, the app would ask for the guest's location.

@@ -16,7 +16,10 @@ const waitForWebSocket = (demo: Demo) => expect.poll(() => demo.requestsFor('ren
 
 test.beforeEach(({ demo }) => demo.setGroup('zelmira'));
 
-test('asks about an old loyalty card only after the customer has closed the offer', async ({ page, demo }) => {
+test('asks about an old loyalty card only after the customer has closed the popup of a selected offer', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/');
   await page.locator('app-loyalty-home .offers button').first().click();
   const offerPopup = page.locator('app-kiosk-get-promo-modal');
@@ -43,10 +46,7 @@ test.describe('a guest', () => {
     await expect(offerPopup.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
-  test('signs in and gets the gift for a full stamp card; the next customer does not see the gift', async ({
-    page,
-    demo,
-  }) => {
+  test('sees the gift for a full stamp card only while they are signed in', async ({ page, demo }) => {
     demo.addStamps(eleni, 'coffee-card', 7);
     await page.goto('/');
     await expect(page).toHaveURL(`${demo.url}/#${homePath}`);
@@ -125,7 +125,8 @@ test.describe('a member', () => {
     await expect(cardPrompt).toHaveCount(0);
   });
 
-  test.describe('who was already asked about an old loyalty card', () => {
+  test.describe(() => {
+    // Prevents the question about an old loyalty card.
     test.use({ localStorage: { migration_modal_shown: '1' } });
 
     test('sees a message when their rank improves', async ({ page, demo }) => {
@@ -164,20 +165,23 @@ test.describe('a member', () => {
       await expect(coupons(page)).toHaveText(/A tea/);
     });
 
-    test('sees new coupons on return to the home page, but no second alert about opening hours', async ({
+    test('sees a message about opening hours only at the start, not on each return to the home tab', async ({
       page,
       demo,
     }) => {
-      demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
       demo.nextRequest('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
       await page.goto('/');
       await button(page, 'OK').click();
-      await expect(tab(page, 'Coupons')).toContainText('1');
       await tab(page, 'More').click();
       await tab(page, 'Home').click();
       await expect(stamps(page)).toBeVisible();
       expect(demo.requestsFor('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
+    });
 
+    test('sees new coupons on return from the points page', async ({ page, demo }) => {
+      demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
+      await page.goto('/');
+      await expect(tab(page, 'Coupons')).toContainText('1');
       demo.state.coupons.get(eleni)!.push({ timestamp: 2, status: 'active', description: 'A tea' });
       await tab(page, 'More').click();
       await button(page, 'My Points').click();

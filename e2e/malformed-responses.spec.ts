@@ -63,7 +63,10 @@ test('blocks the checkout while the server responds without a price', async ({ p
   await expect(page.locator('app-send-order-popup')).toContainText('10.50€');
 });
 
-test('does not let a link in the text of a notice cover the page', async ({ page, demo }) => {
+test('keeps a link in a notice small even if it has the CSS classes of the full-page loading indicator', async ({
+  page,
+  demo,
+}) => {
   const { app } = groups['pondic'];
   const text = '<a class="spinner starting" href="https://elsewhere.example/">Read more</a>';
   const notice = {

@@ -146,7 +146,7 @@ test('keeps the typed address when the popup is closed and opened again', async 
   await expect(addressField).toHaveValue('');
 });
 
-test('keeps the address and its position when the address check fails or rejects a change', async ({ page, demo }) => {
+test('saves only a house number and a pin position that the server has confirmed', async ({ page, demo }) => {
   const popup = await findAddress(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
@@ -199,14 +199,18 @@ test('does not save an address outside all delivery areas', async ({ page, demo 
 test.describe('a customer', () => {
   test.use({ signedInAs: '6900000000' });
 
-  test('sees the delivery charge of a store, selects one of two stores and saves the address', async ({
-    page,
-    demo,
-  }) => {
+  test('sees the delivery charge of a store that delivers to the new address', async ({ page }) => {
     const popup = await findAddress(page, 'lemonias 12');
     await popup.getByRole('button', { name: /Grill & Pizza/ }).click();
-    await expect(page.locator('app-delivery-areas-info-modal').getByText('2.50€')).toBeVisible();
+    const deliveryAreasPopup = page.locator('app-delivery-areas-info-modal');
+    await expect(deliveryAreasPopup.getByText('2.50€')).toBeVisible();
     await page.keyboard.press('Escape');
+    await expect(deliveryAreasPopup).toBeHidden();
+    await expect(popup).toBeVisible();
+  });
+
+  test('saves a new address after selecting one of the two stores that deliver to it', async ({ page, demo }) => {
+    const popup = await findAddress(page, 'lemonias 12');
     await popup.getByRole('button', { name: 'Save address' }).click();
     await page.getByRole('button', { name: 'Pangrati Café 3 Platanou Square' }).click();
 

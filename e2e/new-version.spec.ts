@@ -39,11 +39,14 @@ test.use({
   permissions: ['local-network-access'],
 });
 
-for (const [serverBehaviour, oldScriptResponse] of [
-  ['responds with 404 to requests for old scripts', { status: 404, contentType: 'text/html' }],
-  ['responds with a page to requests for old scripts', { status: 200, contentType: 'text/html' }],
+for (const [response, oldScriptResponse] of [
+  ['status 404', { status: 404, contentType: 'text/html' }],
+  ['an HTML page', { status: 200, contentType: 'text/html' }],
 ] as const) {
-  test(`continues the order in a newer version if the server ${serverBehaviour}`, async ({ page, context }) => {
+  test(`keeps the order when an update requires a restart because requests for old scripts return ${response}`, async ({
+    page,
+    context,
+  }) => {
     await page.goto('/#/cart');
     const commentsField = page.getByPlaceholder('Write Here', { exact: true });
     await commentsField.fill('No onions');
@@ -62,7 +65,10 @@ for (const [serverBehaviour, oldScriptResponse] of [
   });
 }
 
-test('offers a restart if the script of a page is gone, and then opens the page', async ({ page, context }) => {
+test('opens a page after a restart if an update has removed the old script of the page from the server', async ({
+  page,
+  context,
+}) => {
   // Blocks the preload of the page's script, so that the app requests the old script only after the update.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');

@@ -61,7 +61,7 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
 });
 
 for (const hasPictures of [false, true]) {
-  test(`asks for the plate number for car take-away, and lists stores by ${hasPictures ? 'picture' : 'name'}`, async ({
+  test(`requires a plate number for car take-away before the customer selects a store by ${hasPictures ? 'picture' : 'name'}`, async ({
     page,
     demo,
   }) => {
@@ -123,7 +123,9 @@ test.describe('a customer with addresses', () => {
 
   const savedCart = (page: Page) => page.evaluate(() => localStorage['cart']);
 
-  test('must confirm before an address of another store clears the cart', async ({ page }) => {
+  test('must confirm before the cart is cleared because another store delivers to the selected address', async ({
+    page,
+  }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await expect(page.getByText('Change of current store is required')).toBeVisible();
     await button(page, 'Cancel').click();
@@ -152,7 +154,10 @@ test.describe('a customer with addresses', () => {
     await expect(orderTypeSection(page)).toContainText('Middle Street');
   });
 
-  test('keeps the current address after declining another one that would clear the cart', async ({ page, demo }) => {
+  test('keeps the current address and the cart when refusing a change of store for a different address', async ({
+    page,
+    demo,
+  }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await storeButton(page, 'Grill').click();
     await (await orderTypeInCatalog(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
@@ -213,7 +218,7 @@ test.describe('a customer with addresses', () => {
       expect(await savedDeliveryMethod(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
     });
 
-    test('can still select a take-away store when the response arrives', async ({ page }) => {
+    test('can open the list of take-away stores, which stays open when the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
       await orderTypeSection(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
@@ -225,7 +230,7 @@ test.describe('a customer with addresses', () => {
       await expect(orderTypeSection(page)).toContainText('Take Away');
     });
 
-    test('stays on the points page when the customer selects a store there', async ({ page }) => {
+    test('can go to the points page, and stays there after selecting a store for the address', async ({ page }) => {
       await page.goto('/#/points');
       release();
       await storeButton(page, 'Grill').click();
@@ -235,7 +240,7 @@ test.describe('a customer with addresses', () => {
     });
   });
 
-  test('no longer sees the question about the store after signing out in another window', async ({ page, context }) => {
+  test('no longer has to confirm a change of store after signing out in a second window', async ({ page, context }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     const confirmation = page.getByText('Change of current store is required');
     await expect(confirmation).toBeVisible();
@@ -339,17 +344,23 @@ test.describe('a preorder', () => {
   });
 });
 
-test.describe('with a known position', () => {
+test.describe('the list of stores', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafePosition });
 
-  test('lists the nearest store first, and finds stores by their Greek names', async ({ page }) => {
+  test.beforeEach(async ({ page }) => {
     await page.goto('/');
     await button(page, 'SHOW THE MENU').click();
     // Waits for the animation that covers the list while it is sorted by distance.
     await page.locator('app-select-store-popup app-animation').waitFor();
     await expect(storeButtons(page)).toHaveCount(4);
+  });
+
+  test('begins with the nearest store if the position of the customer is known', async ({ page }) => {
     await expect(storeButtons(page).first()).toContainText('Pangrati Café');
     await expect(storeButtons(page).first()).toContainText('km');
+  });
+
+  test('can be searched for the Greek name of a store', async ({ page }) => {
     await page.getByPlaceholder('Search store').fill('καφε');
     await expect(storeButtons(page)).toHaveCount(1);
     await storeButtons(page).click();

@@ -34,7 +34,10 @@ test('updates an order live in every window until it is complete', async ({ page
   expect(demo.requestsFor('getUserOrders')).toHaveLength(2);
 });
 
-test('shows the ordered time and the estimate of the courier on the card of a preorder', async ({ page, demo }) => {
+test('shows the requested delivery time and the estimate of the courier on the card of a preorder', async ({
+  page,
+  demo,
+}) => {
   const order = demo.addOrder(mobile);
   demo.changeOrder(order, {
     status: 'processing',
@@ -49,7 +52,10 @@ test('shows the ordered time and the estimate of the courier on the card of a pr
   await expect(orderCards(page)).toContainText('Delivery at');
 });
 
-test('shows the newest order first, also in browsers without scroll anchoring', async ({ page, demo }) => {
+test('keeps the newest order in view while order cards grow in a browser without scroll anchoring', async ({
+  page,
+  demo,
+}) => {
   await page.setViewportSize({ width: 390, height: 700 });
   // Turns off scroll anchoring, which browsers on iPhones lack: growing content then moves everything below it.
   await page.addInitScript(() => {
@@ -128,7 +134,11 @@ test('changes the payment method of an unpaid order to cash', async ({ page, dem
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
-test('lets customers pay an unpaid order at another bank, and shows the payment', async ({ page, context, demo }) => {
+test('shows an unpaid order as paid after a payment at a bank that was not selected at checkout', async ({
+  page,
+  context,
+  demo,
+}) => {
   const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
   await page.goto('/#/orders');
   await payButton(page).click();
@@ -204,7 +214,10 @@ test('does not open the payment popup for the URL of an order that is not awaiti
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('allows the payment of an order only until it is 36 minutes old', async ({ page, demo }) => {
+test('offers the payment of an order for only 36 minutes, because stores then cancel unpaid orders', async ({
+  page,
+  demo,
+}) => {
   const unpaidFor = (minutes: number) => ({
     status: 'pendingPayment' as const,
     timestamp: demo.now() - minutes * minute,
@@ -220,7 +233,7 @@ test('allows the payment of an order only until it is 36 minutes old', async ({ 
   await expect(expiredCard.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
-test('renders only the newest orders of a long list until the End key is pressed', async ({ page, demo }) => {
+test('renders the oldest orders of a long list only when the End key scrolls to them', async ({ page, demo }) => {
   const day = 24 * 60 * minute;
   const earlierOrders = Array.from({ length: 120 }, (_, i) => ({
     status: 'complete' as const,

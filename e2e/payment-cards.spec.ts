@@ -49,7 +49,11 @@ test('saves a new card for a store at the selected bank', async ({ page }) => {
   await expect(page.locator('iframe')).toBeHidden();
 });
 
-test('saves a card on an external bank page while an order is being paid', async ({ page, context, demo }) => {
+test('keeps the bank popup open until a new card is saved, even if the payment of an order succeeds first', async ({
+  page,
+  context,
+  demo,
+}) => {
   const order = demo.addOrder(eleni, { status: 'processingPayment', selectedPaymentMethodID: 'paypal' });
   await page.goto('/#/orders');
   await expect(page.getByRole('article')).toBeVisible();
@@ -77,7 +81,7 @@ test('saves a card on an external bank page while an order is being paid', async
   await expect(page.getByRole('article')).toContainText('Saved for');
 });
 
-test.describe('as a guest', () => {
+test.describe(() => {
   test.use({ signedInAs: undefined });
 
   test('redirects guests from the payment cards to the home page', async ({ page }) => {

@@ -44,7 +44,7 @@ const expectedTextsWithFirebase = {
   'ios/App/App.xcodeproj/project.pbxproj': ['GoogleService-Info.plist in Resources'],
 };
 
-test('creates complete phone projects, and adds Firebase later without losing manual changes', () => {
+test('generates Android and iOS projects to which Firebase can be added without losing manual changes', () => {
   const root = mkdtempSync(join(tmpdir(), 'phones-'));
   const project = join(root, 'phones', appId);
   const readProjectFile = (file: string) => readFileSync(join(project, file), 'utf8');

@@ -51,7 +51,10 @@ test('signs in without a code when the phone verifies the number automatically',
   expect(demo.requestsFor('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
-test('adds a favourite after the login, even if the number was corrected during the login', async ({ page, demo }) => {
+test('adds a favourite after a guest has signed in for it, even if they first typed a wrong phone number', async ({
+  page,
+  demo,
+}) => {
   const loginPrompt = page.getByRole('alertdialog');
   const codeField = page.getByRole('textbox', { name: '6-digit code' });
   const favouriteButton = page.getByRole('button', { name: 'Favorites' });
@@ -72,7 +75,11 @@ test('adds a favourite after the login, even if the number was corrected during 
   await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('repeats a failed login with the code that was already confirmed', async ({ page, phone, demo }) => {
+test('lets the customer retry a login without a new code if it failed after Firebase had accepted the code', async ({
+  page,
+  phone,
+  demo,
+}) => {
   let isCodeUsed = false;
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = () => {
     if (isCodeUsed) throw new Error('The code has expired');
@@ -110,7 +117,11 @@ test.describe(() => {
   test.use({ signedInAs: mobile, system: 'ios' });
 
   // In an iPhone app without a Firebase project, each call to the plugin would crash the app.
-  test('does not call Firebase on sign-out on an iPhone', async ({ page, phone, demo }) => {
+  test('does not call Firebase when a customer signs out on an iPhone, where the call could crash the app', async ({
+    page,
+    phone,
+    demo,
+  }) => {
     await useFirebase(page);
     await page.goto('/');
     await page.getByRole('button', { name: 'MENU', exact: true }).click();

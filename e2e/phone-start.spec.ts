@@ -4,7 +4,7 @@ import { expect, test } from './phone';
 
 const newOrderText = 'NEW ORDER';
 
-test('shows the download progress of a new bundle, then starts the app with the bundle', async ({ page, phone }) => {
+test('shows the download progress of an app update, then starts the updated app', async ({ page, phone }) => {
   let finishDownload!: () => void;
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finishDownload = done));
@@ -22,7 +22,7 @@ test('shows the download progress of a new bundle, then starts the app with the 
   expect(phone.bundles.running).toBe('bundle-2');
 });
 
-test('starts with the old bundle when the new one cannot be unpacked', async ({ page, phone }) => {
+test('starts the installed version of the app when a downloaded update cannot be unpacked', async ({ page, phone }) => {
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['setNextBundle'] = () => {
     throw new Error('No room left');
@@ -82,7 +82,11 @@ test('offers only to update or to exit when the phone app is outdated', async ({
 test.describe(() => {
   test.use({ localStorage: { lumoUpdateErrorFlag: 'extract-error' } });
 
-  test('reports a failed update even if the next update succeeds immediately', async ({ page, phone, demo }) => {
+  test('reports a failed app update to the server at the next start, even if the update then succeeds', async ({
+    page,
+    phone,
+    demo,
+  }) => {
     phone.bundles.latest = 'bundle-2';
     await page.goto('/');
     await expect.poll(() => JSON.stringify(demo.requestsFor('usage'))).toContain('lumo_update_error');

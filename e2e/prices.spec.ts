@@ -32,7 +32,10 @@ test.describe('with a saved cart', () => {
     page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
   const increaseQuantity = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
-  test('shows the prices from the server, and free delivery above the minimum amount', async ({ page, demo }) => {
+  test('replaces saved prices by those from the server, which include free delivery above a minimum amount', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await expect(priceOf(page, 'Subtotal')).toHaveText('10.50€');
     await expect(priceOf(page, 'Delivery Cost')).toHaveText('2.50€');

@@ -15,7 +15,7 @@ const cartLines = (page: Page, name = '', total = '') =>
 const moreButton = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
-test.describe('in the café', () => {
+test.describe('with a café as the selected store', () => {
   test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
   test('shows the product picture in full screen and closes it on a tap', async ({ page }) => {
@@ -73,7 +73,9 @@ test.describe('in the café', () => {
   });
 });
 
-test('enables options that depend on other choices, and points out missing choices', async ({ page }) => {
+test('enables and requires an option only after the customer has made the choice on which it depends', async ({
+  page,
+}) => {
   const details = await openProduct(page, 'Pizza Special');
   const halves = details.getByRole('group', { name: 'Which two?' });
   const optionBlock = details.locator('app-option-block', { hasText: 'Which two?' });
@@ -250,7 +252,7 @@ test('offers to reload a product that failed to load', async ({ page, demo }) =>
   await expect(addButton(details)).toHaveText(/12\.50€/);
 });
 
-test('loads the catalog only for the first product that is edited in the cart', async ({ page, demo }) => {
+test('loads the catalog only once when the customer edits a product in the cart twice', async ({ page, demo }) => {
   const details = await openProduct(page, 'Carbonara');
   await addButton(details).click();
   await expect(details).toBeHidden();

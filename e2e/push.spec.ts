@@ -44,8 +44,10 @@ test('registers the browser of a signed-in customer for push messages', async ({
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone('registers for push messages, and opens the page of a tapped message', async ({ page, phone, demo }) => {
-    const tags: object[] = [];
+  let tags: object[];
+
+  onPhone.beforeEach(async ({ page, phone, demo }) => {
+    tags = [];
     phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
     demo.nextRequest('groupapp.json', {
       response: { ...groupConfig, ...pushSettings, branch_key: 'key', social_links: true },
@@ -57,8 +59,13 @@ onPhone.describe(() => {
         pushToken: 'push-token',
         userId: 'subscription',
       });
-    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+  });
 
+  onPhone('registers the phone of a signed-in customer for push messages', () => {
+    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+  });
+
+  onPhone('opens the page to which a tapped push message refers', async ({ page, phone, demo }) => {
     const tapMessage = (reason: string, content = {}, data = {}) =>
       phone.emit('OneSignalCapacitor', 'notificationClick', {
         notification: { ...content, additionalData: { reason, ...data } },

@@ -29,7 +29,11 @@ const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
 test.use({ actionTimeout: 30_000 });
 
 for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
-  test(`keeps cart and orders consistent during random steps, seed ${seed}`, async ({ page, context, demo }) => {
+  test(`never loses the cart, duplicates an order or shows data of a former customer in random steps, seed ${seed}`, async ({
+    page,
+    context,
+    demo,
+  }) => {
     test.setTimeout(600_000);
     // Every third run simulates a slow phone network.
     const isSlow = seed % 3 === 0;

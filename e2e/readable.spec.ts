@@ -101,7 +101,7 @@ test("gives text in every group's colour enough contrast in light and dark mode"
   }
 });
 
-test.describe('zoomed pages', () => {
+test.describe('at a zoom of 400%', () => {
   const cart = JSON.stringify([
     { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },
   ]);
@@ -111,7 +111,7 @@ test.describe('zoomed pages', () => {
     localStorage: { store_id: 'pondic-grill', cart },
   });
 
-  test('never covers the focused element in the cart at a zoom of 400%', async ({ page }) => {
+  test('never covers the focused element in the cart', async ({ page }) => {
     await page.goto('/#/cart');
     await page.getByLabel('First Name').focus();
     for (let i = 0; i < 15; i++) {
@@ -124,14 +124,14 @@ test.describe('zoomed pages', () => {
     }
   });
 
-  test('keeps the close button of the order type popup within reach at a zoom of 400%', async ({ page }) => {
+  test('keeps the close button of the order type popup within reach', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'NEW ORDER' }).click();
     await page.locator('app-order-now-popup').getByRole('button', { name: 'Close' }).click({ timeout: 5000 });
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('focuses the coupons without an outline, and scrolls them by keyboard', async ({ page, demo }) => {
+  test('scrolls the list of coupons by keyboard, without an outline around the whole list', async ({ page, demo }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

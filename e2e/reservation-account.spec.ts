@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const eleni = '6900000000';
+const morePage = '/#/reservationSystem/reservation-more-info';
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('link', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -49,7 +50,10 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('0 points', { exact: true })).toBeVisible();
   });
 
-  test('keeps a coupon available if it is not valid for the selected service', async ({ page, demo }) => {
+  test('keeps a coupon in the list of active coupons when the selected service does not accept it', async ({
+    page,
+    demo,
+  }) => {
     const coupon = {
       status: 'active',
       description: 'Bread for free',
@@ -71,8 +75,8 @@ test.describe('for a signed-in customer', () => {
     await expect(button(page, 'Active coupons: 1')).toBeVisible();
   });
 
-  test('edits the profile, shows information about the stores and signs out', async ({ page, demo }) => {
-    await page.goto('/#/reservationSystem/reservation-more-info');
+  test('saves the profile once the email is valid, and keeps text typed during the request', async ({ page, demo }) => {
+    await page.goto(morePage);
     await button(page, 'User Profile').click();
     const profilePopup = page.locator('app-user-info');
     await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
@@ -91,20 +95,34 @@ test.describe('for a signed-in customer', () => {
     await expect(profilePopup.getByRole('button', { name: 'Save' })).toBeEnabled();
     await expect(profilePopup.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
     await profilePopup.getByRole('button', { name: 'Close' }).click();
+    await expect(profilePopup).toBeHidden();
+  });
 
+  test('shows the address and the opening hours of a store under "Contact"', async ({ page }) => {
+    await page.goto(morePage);
     await button(page, 'Contact').click();
-    await expect(page.locator('app-group-info')).toContainText('9 Moustou Street, Thissio');
+    const groupPopup = page.locator('app-group-info');
+    await expect(groupPopup).toContainText('9 Moustou Street, Thissio');
     await button(page, 'Information: Wine school, Thissio').click();
     const storePopup = page.locator('app-store-schedule');
     await expect(storePopup).toContainText('17:00 - 23:00');
     await storePopup.getByRole('button', { name: 'Wine school, Thissio' }).click();
     await expect(storePopup.getByText('9 Moustou Street')).toBeVisible();
     await storePopup.getByRole('button', { name: 'Close' }).first().click();
-    await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
+    await groupPopup.getByRole('button', { name: 'Close' }).click();
+    await expect(groupPopup).toBeHidden();
+  });
 
+  test('returns from the list of coupons to the page with the logout button', async ({ page }) => {
+    await page.goto(morePage);
     await button(page, 'My coupons').click();
     await expect(page.getByText('There are no coupons')).toBeVisible();
     await button(page, 'Back').click();
+    await expect(button(page, 'Logout')).toBeVisible();
+  });
+
+  test('opens the home page after the customer has signed out', async ({ page }) => {
+    await page.goto(morePage);
     await button(page, 'Logout').click();
     await button(page, 'YES').click();
     await expect(tab(page, 'Home')).toHaveAttribute('aria-current', 'page');

@@ -27,7 +27,7 @@ test.describe('when the response to a reward request is lost', () => {
     await openReward(page);
   });
 
-  test('finds the coupon that was created, even if the phone was asleep meanwhile', async ({ page, demo }) => {
+  test('finds the coupon that was created, even if the phone was asleep for two hours', async ({ page, demo }) => {
     demo.nextRequest('usepoints', { loseResponse: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
@@ -150,14 +150,16 @@ test.describe('in the cart', () => {
     },
   });
 
-  test('shows the points that the order earns, and lists the coupon of a reward at once', async ({ page, demo }) => {
-    demo.state.points.get(eleni)![0].points = 100;
+  test('shows how many points the order earns, and explains the number', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');
     await button(page, 'Information').click();
     await expect(page.getByRole('alertdialog')).toContainText('For Take Away from website points factor used 150%');
-    await button(page, 'OK').click();
+  });
 
+  test('lists a coupon as soon as the customer has exchanged points for it', async ({ page, demo }) => {
+    demo.state.points.get(eleni)![0].points = 100;
+    await page.goto('/#/cart');
     const pointsSection = page.locator('app-cart-points');
     await expect(pointsSection).toContainText('Active points: 100');
     await button(page, 'CASH OUT POINTS').click();

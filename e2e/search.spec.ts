@@ -90,7 +90,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('shows the floating search button on a phone only while no bar contains a search button', async ({ page }) => {
+test('hides the floating search button on a phone while a bar at the bottom has a search button', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const floatingButton = page.locator('app-catalog-view app-catalog-search-component');
@@ -129,7 +129,7 @@ test('searches only after the catalog has loaded, and offers a retry if loading 
   await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
-test('hides the floating search button at the end of the catalog', async ({ page }) => {
+test('hides the floating search button at the end of the catalog if it would cover other buttons', async ({ page }) => {
   const floatingButton = page.locator('app-catalog-view app-catalog-search-component');
   await page.setViewportSize({ width: 320, height: 640 });
   await page.goto('/#/catalog');

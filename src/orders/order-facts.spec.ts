@@ -61,7 +61,7 @@ it('calculates start and end of the preparation only if the store gives its dura
   expect(preparationTimes({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
-it('lets customers pay an order until 36 minutes after it was made', () => {
+it('lets customers pay an order for 36 minutes, after which stores cancel unpaid orders', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
   const times = [35.9, 36].map(minutes => minutes * minute);
   expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
@@ -101,19 +101,19 @@ it('returns the name on the doorbell for deliveries to the door, and otherwise t
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns the time estimated by the delivery service, but only for known statuses', () => {
+it('returns the estimate of the delivery service, or undefined if the app does not know the reported status', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
 });
 
-it('reports that the courier has left once the order is picked up', () => {
+it('reports that the courier has left as soon as the order has been collected at the store', () => {
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
     ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
   expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
 });
 
-it('returns the translation key for a take-away order that is paid with the card reader', () => {
+it('tells customers who pay a take-away order with the card reader to do so at the counter', () => {
   expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
 });
 

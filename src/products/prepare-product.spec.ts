@@ -51,7 +51,7 @@ it.each<[string, Partial<Product>, number]>([
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('if choices are sold in steps, sets their initial quantity and the minimum of a required option to one step', () => {
+it('uses 0.5 as the smallest quantity of a required choice that is sold in steps of 0.5', () => {
   const cheese = option('cheese', [chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined })]);
   const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
   expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });
@@ -167,7 +167,7 @@ describe('product opened from a cart line', () => {
   });
 });
 
-describe('unavailable options', () => {
+describe('cart line of a product with an unavailable option', () => {
   const dish = (options: ProductOption[]) => product(options, { price: 5 });
   const line = (options: ProductOption[], before?: Product) =>
     toCartLine(prepareProduct(dish(options), context, before), '7');
@@ -176,7 +176,7 @@ describe('unavailable options', () => {
     ['sold out', { availableTotal: false }],
     ['no longer on the menu', { activeTotal: false }],
     ['for take-away only', { pickup: true }],
-  ])('ignores an option that is %s, also when the cart line is opened again', (_, obstacle) => {
+  ])('ignores the option if it is %s, even if it was available before', (_, obstacle) => {
     const options = [
       option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
       option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
@@ -190,7 +190,7 @@ describe('unavailable options', () => {
     for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
   });
 
-  it('keeps the default ingredients if their option is sold out', () => {
+  it('contains the default ingredients of the option, although the customer can no longer change them', () => {
     const defaultIngredients = {
       reverseChoices: true,
       preselectedChoices: ['feta', 'onion'],
@@ -216,7 +216,7 @@ describe('unavailable options', () => {
   });
 });
 
-it('keeps only ticked choices, default ingredients and necessary fields in the cart line', () => {
+it('creates a cart line with ticked choices and all default ingredients, but no pictures and descriptions', () => {
   const picture = { true: { '16x9': { path: 'pizza' } } };
   const hidden = { dependenciesVariable: [{} as never], showDependent: false };
   const line = toCartLine(

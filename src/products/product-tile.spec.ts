@@ -48,13 +48,13 @@ const buttons = (tile: HTMLElement) =>
 const [plus, minus, plain] = ['ui.increase', 'ui.decrease', 'product-details.add'];
 
 it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>([
-  ['product without choices', {}, undefined, [plain]],
-  ['product in the cart', {}, {}, [minus, plus]],
-  ['product in the cart with a fixed quantity', {}, { disable_qty: true }, [plain]],
-  ['sold-out product', { availableTotal: false }, undefined, []],
-  ['sold-out product in the cart', { availableTotal: false }, {}, [minus]],
-  ['product with several options', { num_of_options: 3 }, {}, ['Cola', plain]],
-])('on cards with the look "market", enables only the buttons that can be used: %s', (_, fields, inCart, offered) => {
+  ['"add" for a product without choices', {}, undefined, [plain]],
+  ['minus and plus for a product in the cart', {}, {}, [minus, plus]],
+  ['"add" for a product in the cart with a fixed quantity', {}, { disable_qty: true }, [plain]],
+  ['none for a sold-out product', { availableTotal: false }, undefined, []],
+  ['only minus for a sold-out product in the cart', { availableTotal: false }, {}, [minus]],
+  ['name and "add" for a product with several options', { num_of_options: 3 }, {}, ['Cola', plain]],
+])('enables the buttons of a product card depending on the product and the cart: %s', (_, fields, inCart, offered) => {
   const tile = show({ ...cola, ...fields }, 'market', inCart && { ...line, ...inCart });
   expect(buttons(tile)).toEqual(offered);
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
@@ -66,7 +66,7 @@ it.each<[TileLook, number, { opened: number; added: number }]>([
   ['market', 1, { opened: 0, added: 0 }],
   ['market', 2, { opened: 1, added: 0 }],
 ])(
-  'opens the details after a tap on a card, unless a market card has only one option: look "%s", options: %i',
+  'opens the details after a tap on a product card, unless its "add" button is enough: look "%s", options: %i',
   (look, num_of_options, outcome) => {
     open.mockClear();
     add.mockClear();

@@ -129,7 +129,7 @@ describe('availability by category', () => {
     expect(isAvailableIn(current, flags)).toBe(orderable),
   );
 
-  it('lets customers order a product if its main category is missing, but the displayed category is open', () => {
+  it('lets customers order a product from an open category even if its main category no longer exists', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
     expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
   });
@@ -157,7 +157,7 @@ describe('preorders in the catalog', () => {
   const ordinaryCategory = category('feasts', [lamb]);
   const preorderCategory = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('makes an unavailable product available in the preorder category, but not in its own category', () => {
+  it('lets customers order a sold-out product in the preorder category, but not in its main category', () => {
     const [home, inPreorderCategory] = shape([ordinaryCategory, preorderCategory], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );
@@ -181,19 +181,22 @@ describe('preorders in the catalog', () => {
       false,
     ],
     ['preorders disabled', { preorderActive: false }, {}, false],
-  ])('checks whether a product that starts on a later day can be preordered: %s', (_, settings, fields, orderable) => {
-    const bread = product('bread', {
-      availableTotal: false,
-      availableInitializationActive: true,
-      availableInitializationTime: 1,
-      ...fields,
-    });
-    const shaped = first([category('bread', [bread])], { store: { ...open, ...settings } });
-    expect([shaped?.availableTotal, !!shaped?.tags?.initializationActivePreorder]).toEqual([orderable, orderable]);
-  });
+  ])(
+    'checks whether a product that becomes available on a later day can be preordered: %s',
+    (_, settings, fields, orderable) => {
+      const bread = product('bread', {
+        availableTotal: false,
+        availableInitializationActive: true,
+        availableInitializationTime: 1,
+        ...fields,
+      });
+      const shaped = first([category('bread', [bread])], { store: { ...open, ...settings } });
+      expect([shaped?.availableTotal, !!shaped?.tags?.initializationActivePreorder]).toEqual([orderable, orderable]);
+    },
+  );
 });
 
-it('keeps the availability note of a category only if each of its products is unavailable and has a note', () => {
+it('shows the availability note of a category, such as "From 12:00", only if it applies to all its products', () => {
   const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;

@@ -33,7 +33,7 @@ describe('autosave form', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('saves all changed fields together, 1.5 seconds after the last one was left', async () => {
+  it('saves all changed fields together, 1.5 seconds after the customer has left the last field', async () => {
     const form = createForm();
     form.type('floor', ' 2 ');
     form.commit();

@@ -221,7 +221,7 @@ describe('dialogs', () => {
     await Promise.all(queuedResults);
   });
 
-  it('opens a waiting `whenIdle` popup at once after a second call without `whenIdle`', async () => {
+  it('opens a waiting `whenIdle` popup immediately if the customer requests it', async () => {
     vi.useFakeTimers();
     const { dialogs } = createOwner();
     void dialogs.open(popup('coupons', loadContent), {}, { whenIdle: () => true });

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { screenResource } from './screen-resource';
 
-it('keeps the data of a screen if reloading fails, but not if loading other data fails', async () => {
+it("keeps a store's data on the screen if reloading fails, but never shows it for another store", async () => {
   const store = signal('harbour');
   let isOnline = true;
   const tables = TestBed.runInInjectionContext(() =>

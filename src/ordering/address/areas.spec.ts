@@ -19,7 +19,7 @@ describe('areaShapes', () => {
 
   it.each<[string, Partial<Store>, object[]]>([
     [
-      'the active delivery areas of a store',
+      'active delivery areas of a store',
       { deliveryAreas: [area('1', { active: true, boundaries }), area('2', { boundaries })] },
       [defaults],
     ],
@@ -39,7 +39,7 @@ describe('areaShapes', () => {
       [{ ...defaults, fillOpacity: 0 }],
     ],
     ['the readable corners of a damaged boundary', { boundaryCoordinates1: `${boundaries},x,23.4,37.5` }, [defaults]],
-  ])('draws %s', (_, store, shapes) => {
+  ])('draws delivery areas on the map: %s', (_, store, shapes) => {
     expect(areaShapes([{ store_id: 'harbour', ...store }])).toEqual(
       shapes.map(shape => expect.objectContaining(shape)),
     );
@@ -51,29 +51,29 @@ describe('pickAreaCards', () => {
   const otherArea = areaOf('b', '5', 30);
 
   it.each<[string, DeliveryArea[] | undefined, Store[] | null, string[]]>([
-    ['returns the cheapest area of the only store', areasOfA, stores('a'), ['3']],
+    ['the cheapest area of the only store', areasOfA, stores('a'), ['3']],
     [
-      'returns the cheapest area of each store, in the order of the stores',
+      'the cheapest area of each store, in the order of the stores',
       [...areasOfA, otherArea],
       stores('b', 'a'),
       ['5', '3'],
     ],
-    ['returns no areas of an unknown store', areasOfA, stores('b', 'c'), []],
+    ['no areas of an unknown store', areasOfA, stores('b', 'c'), []],
     [
-      'returns all areas if one has its own schedule',
+      'all areas if one has its own schedule',
       [...areasOfA, { ...otherArea, showSchedule: true }],
       stores('a'),
       ['1', '2', '3', '5'],
     ],
-    ['returns all areas until the stores have loaded', areasOfA, null, ['1', '2', '3']],
+    ['all areas until the stores have loaded', areasOfA, null, ['1', '2', '3']],
     [
-      'compares the minimum order as a number, not as text',
+      'minimum orders compared as numbers, not as text',
       [areaOf('a', '1', '9'), areaOf('a', '2', '10')],
       stores('a'),
       ['1'],
     ],
-    ['returns no areas if nobody delivers', undefined, stores('a'), []],
-  ])('%s', (_, areas, loadedStores, shownAreas) => {
+    ['no areas if nobody delivers', undefined, stores('a'), []],
+  ])('selects the delivery areas that are shown as cards: %s', (_, areas, loadedStores, shownAreas) => {
     expect(pickAreaCards(areas, loadedStores).map(({ timestamp }) => timestamp)).toEqual(shownAreas);
   });
 });

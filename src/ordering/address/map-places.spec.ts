@@ -6,10 +6,14 @@ const [harbour, hill] = [
 ];
 const gate = { timestamp: 1, fixed_address_id: 'gate', address: { userLat: 37.99, userLng: '23.75' } };
 
-it('shows no duplicate meeting points and no stores without coordinates on the map', () => {
-  const stores = [{ ...harbour, deliveryAreas: [gate] }, { ...hill, deliveryAreas: [gate] }, { store_id: 'nowhere' }];
+it('shows a meeting point only once on the map, even if several stores deliver there', () => {
+  const stores = [harbour, hill].map(store => ({ ...store, deliveryAreas: [gate] }));
   expect(mapPlacesOf(stores, true, 'en').map(({ id }) => id)).toEqual(['harbour', 'hill', 'gate']);
   expect(mapPlacesOf(stores, false, 'en')).toHaveLength(2);
+});
+
+it('shows no stores without coordinates on the map', () => {
+  expect(mapPlacesOf([harbour, { store_id: 'nowhere' }], false, 'en').map(({ id }) => id)).toEqual(['harbour']);
 });
 
 it.each([

@@ -16,22 +16,25 @@ const noMethod = 'delivery-method-address.you-must-select-a-delivery-method';
 const noAddress = 'delivery-method-address.you-must-select-an-address';
 
 it.each([
-  ['requires an order type', null, null, null, noMethod],
-  ['requires an address for a delivery', false, false, null, noAddress],
-  ['accepts a delivery with an address', false, false, home, undefined],
-  ['accepts take-away without an address', true, false, null, undefined],
-  ['accepts dine-in without an address', false, true, null, undefined],
-])('at the checkout, %s', async (_, orderPickup, dineIn, address, problem) => {
-  useSettings({});
-  TestBed.configureTestingModule({
-    providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
-  });
-  const state = TestBed.runInInjectionContext(injectState);
-  state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
-  const fixture = TestBed.createComponent(DeliveryMethodAddressComponent);
-  fixture.componentRef.setInput('cartMode', true);
-  await fixture.whenStable();
+  ['no order type', null, null, null, noMethod],
+  ['delivery without an address', false, false, null, noAddress],
+  ['delivery with an address', false, false, home, undefined],
+  ['take-away', true, false, null, undefined],
+  ['dine-in', false, true, null, undefined],
+])(
+  'requires an order type at the checkout, and an address for deliveries: %s',
+  async (_, orderPickup, dineIn, address, problem) => {
+    useSettings({});
+    TestBed.configureTestingModule({
+      providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
+    });
+    const state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
+    const fixture = TestBed.createComponent(DeliveryMethodAddressComponent);
+    fixture.componentRef.setInput('cartMode', true);
+    await fixture.whenStable();
 
-  const results = TestBed.inject(CheckoutValidators).results();
-  expect(results.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
-});
+    const results = TestBed.inject(CheckoutValidators).results();
+    expect(results.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
+  },
+);

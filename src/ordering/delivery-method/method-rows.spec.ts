@@ -60,12 +60,15 @@ it.each([
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
     [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', changeableDetail: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('shows below the order type: %s', (_, choice, expected) => {
-  expect(rows(choice)).toMatchObject(expected);
-  expect(rows(choice)).toHaveLength(expected.length);
-});
+] as [string, Choice, MethodRow[]][])(
+  'shows the address, store, car or table below the chosen order type: %s',
+  (_, choice, expected) => {
+    expect(rows(choice)).toMatchObject(expected);
+    expect(rows(choice)).toHaveLength(expected.length);
+  },
+);
 
-it('shows a link to the map for a take-away order if the group has only one store', () => {
+it('for take-away from the only store of a group, shows a map button instead of a button to change the store', () => {
   expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
 });
 

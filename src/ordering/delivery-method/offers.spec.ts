@@ -11,27 +11,35 @@ const deliveryStore = store({ disableOrderDelivery: false });
 const takeawayStore = store({ disableOrderPickup: false });
 const carStore = store({ carTakeawayActive: true });
 const dineInStore = store({ dinein: true });
+const groupWithDeliveryInfo = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
 
 describe('onlyOrderType', () => {
   it.each([
-    ['returns delivery if nothing else is offered', [deliveryStore], 'delivery'],
-    ['returns delivery if nothing is offered at all', [carStore], 'delivery'],
-    ['returns take-away if nothing else is offered', [takeawayStore], 'take-away'],
-    ['returns dine-in if nothing else is offered', [dineInStore], 'dine-in'],
-    ['returns null for delivery and take-away', [deliveryStore, takeawayStore], null],
-    ['returns null for delivery and dine-in', [deliveryStore, dineInStore], null],
-    ['returns null for take-away and dine-in', [takeawayStore, dineInStore], null],
-    ['returns null for take-away and car take-away', [takeawayStore, carStore], null],
-  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
-    expect(onlyOrderType(offersOf(stores))).toBe(mode);
-  });
+    ['delivery', [deliveryStore], 'delivery'],
+    ['delivery if nothing is offered at all', [carStore], 'delivery'],
+    ['take-away', [takeawayStore], 'take-away'],
+    ['dine-in', [dineInStore], 'dine-in'],
+    ['null for delivery and take-away', [deliveryStore, takeawayStore], null],
+    ['null for delivery and dine-in', [deliveryStore, dineInStore], null],
+    ['null for take-away and dine-in', [takeawayStore, dineInStore], null],
+    ['null for take-away and car take-away', [takeawayStore, carStore], null],
+  ] as [string, Store[], string | null][])(
+    'returns the only order type on offer, or null if the customer has a choice: %s',
+    (_, stores, mode) => {
+      expect(onlyOrderType(offersOf(stores))).toBe(mode);
+    },
+  );
 
-  it('returns null if no store delivers, but the group still shows a delivery button that explains this', () => {
-    const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
-    expect(onlyOrderType(offersOf([dineInStore], group))).toBeNull();
-    expect(offersOf([deliveryStore], group).deliveryInfo).toBe(false);
-    expect(offersOf(null, group).deliveryInfo, 'before the stores have loaded').toBe(false);
+  it('returns null if customers also see a delivery button, which explains that no store delivers', () => {
+    expect(onlyOrderType(offersOf([dineInStore], groupWithDeliveryInfo))).toBeNull();
   });
+});
+
+it('shows the button that explains missing delivery only if the loaded stores do not deliver', () => {
+  const infos = [[dineInStore], [deliveryStore], null].map(
+    stores => offersOf(stores, groupWithDeliveryInfo).deliveryInfo,
+  );
+  expect(infos).toEqual([true, false, false]);
 });
 
 it('offers no delivery for stores without delivery areas if `withAreas` is set', () => {

@@ -59,14 +59,17 @@ describe('DineInValidationsService', () => {
   const question = 'do-you-want-to-continue-your-current-dine-in-order';
 
   it.each([
-    ['asks nothing within the first hour of a dine-in order', 59, 2, []],
-    ['asks after an hour whether to continue the order at the table "Window"', 60, 2, [`${question}-at-table Window?`]],
-    ['asks without naming the table if the store has only one', 90, 1, [question]],
-  ])('for a guest at a table, %s', async (_, minutes, count, expected) => {
-    tables.length = count;
-    await sitDown(minutes);
-    expect(shown).toEqual(expected);
-  });
+    ['no question within the first hour', 59, 2, []],
+    ['question that names the table "Window"', 60, 2, [`${question}-at-table Window?`]],
+    ['question without the table if the store has only one', 90, 1, [question]],
+  ])(
+    'asks guests at a table after an hour whether to continue their order: %s',
+    async (_, minutes, count, expected) => {
+      tables.length = count;
+      await sitDown(minutes);
+      expect(shown).toEqual(expected);
+    },
+  );
 
   it('asks every hour whether to continue the dine-in order, until the customer chooses take-away', async () => {
     await sitDown(0);
@@ -97,7 +100,7 @@ describe('DineInValidationsService', () => {
     expect(shown).toHaveLength(1);
   });
 
-  it('never asks waiters whether they want to continue the current order or start a new one', async () => {
+  it('never asks waiters whether to start a new order, since they order for several guests', async () => {
     state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
     await sitDown(90);
     expect(shown).toEqual([]);

@@ -33,11 +33,11 @@ beforeEach(() => {
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
 it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[] | null]>([
-  ['another window has saved the cart of another store', 'sessionStorage', hotdogs],
-  ['another window has changed the store', 'sessionStorage', []],
-  ['another window has emptied or ordered the cart', 'localStorage', null],
-  ['another window has changed the cart', 'localStorage', pies(2)],
-])('if %s, reads the cart from %s after a reload', async (_, restored, cart) => {
+  ['filled the cart of another store', 'sessionStorage', hotdogs],
+  ['changed the store', 'sessionStorage', []],
+  ['emptied or ordered the cart', 'localStorage', null],
+  ['changed the cart', 'localStorage', pies(2)],
+])('if the customer has %s in another window, reads the cart from %s after a reload', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();
@@ -85,7 +85,7 @@ it('does not overwrite the saved cart of another store when only prices change i
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it("saves this window's cart again once another window has ordered the cart that replaced it", async () => {
+it("saves the cart again once the customer has ordered another store's cart, which had overwritten it", async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();
@@ -94,7 +94,7 @@ it("saves this window's cart again once another window has ordered the cart that
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
-it('does not take over coupon products from the cart of another window', async () => {
+it('copies the cart from another window without products of coupons, which are valid in that window only', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -113,7 +113,7 @@ it('does not take over coupon products from the cart of another window', async (
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
 
-it('does not save the cart again while another window is ordering it', async () => {
+it('empties the cart instead of saving it again if the customer has ordered it in another window', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
   localStorage.removeItem('cart');
@@ -177,7 +177,7 @@ describe('before the stores have loaded', () => {
   });
 });
 
-it('keeps the cart when other code clears localStorage', async () => {
+it('keeps the cart when another window clears localStorage, because the cart was not ordered there', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
   await flushPromises();

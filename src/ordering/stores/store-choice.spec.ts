@@ -14,14 +14,14 @@ const all = [grill, cafe, market];
 const ids = (stores: Store[]) => stores.map(store => store.store_id);
 
 it.each([
-  [{}, ['grill', 'cafe', 'market']],
-  [{ mode: 'take-away' }, ['grill', 'cafe']],
-  [{ mode: 'car-take-away' }, ['cafe']],
-  [{ onlyValidStores: true }, ['grill', 'market']],
-  [{ storesForSelection: [market] }, ['market']],
-] as [StoreChoiceOptions, string[]][])(
-  'returns the stores that the customer can choose with the options %j: %j',
-  (options, offered) => {
+  ['all stores', {}, ['grill', 'cafe', 'market']],
+  ['stores that offer take-away', { mode: 'take-away' }, ['grill', 'cafe']],
+  ['stores that bring take-away orders to the car', { mode: 'car-take-away' }, ['cafe']],
+  ['stores that deliver to the chosen address', { onlyValidStores: true }, ['grill', 'market']],
+  ['only the given stores', { storesForSelection: [market] }, ['market']],
+] as [string, StoreChoiceOptions, string[]][])(
+  'returns the stores from which the customer can choose: %s',
+  (_, options, offered) => {
     expect(ids(storesFor(options, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
   },
 );

@@ -47,20 +47,16 @@ async function change(
 }
 
 it.each([
-  ['asks nothing if the customer has neither products nor an address', {}, []],
-  ['asks before it clears the cart', { cart: true }, ['cart-products']],
-  ['asks before it clears the address', { address: true }, ['address']],
-  [
-    'asks only once before it clears cart and address',
-    { cart: true, address: true },
-    ['cart-products-and-your-address'],
-  ],
-])('when the store changes, %s', async (_, selection, questions) => {
+  ['no question if both are empty', {}, []],
+  ['question about the cart', { cart: true }, ['cart-products']],
+  ['question about the address', { address: true }, ['address']],
+  ['one question about both', { cart: true, address: true }, ['cart-products-and-your-address']],
+])('asks before a change of store clears the cart or the address: %s', async (_, selection, questions) => {
   expect(await change(selection, 'confirm')).toEqual({ questions, kept: [] });
   expect(await change(selection, 'cancel')).toEqual({ questions, kept: Object.keys(selection) });
 });
 
-it('clears the cart but keeps the address after a change of store without `clearsAddress`', async () => {
+it('clears the cart when the store changes, but the address only if the caller requests it', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
     questions: ['cart-products'],
     kept: ['address'],

@@ -40,7 +40,7 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
     { validProductDeliveryAreas: [{ timestamp: 3 }] },
     undefined,
   ],
-])('checks whether a product is not delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
+])('checks whether a product can be delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
   const areas = [
     { timestamp: 1, status: true },
     { timestamp: 2, status: true },

@@ -60,7 +60,7 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
   ['preorder product, dine-in order', preorderProduct, { orderType: 'dinein' }, false, undefined],
   ['sold out without a preorder tag', { availableTotal: false }, {}, false, undefined],
 ])(
-  'returns whether a product is available, and the question that offers a preorder: %s',
+  'checks whether a product is available, available only by preorder, or unavailable: %s',
   (_, fields, changes, available, question) => {
     const now = { ...context, ...changes };
     const checked = withPreorder(product([], fields), now);

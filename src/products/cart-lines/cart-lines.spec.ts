@@ -32,9 +32,12 @@ it.each([
   [{ quantity: 4.5, max_quantity: 5, ...soldByHalves }, 4, 4.5],
   [{ quantity: 49.5, ...soldByHalves }, 49, 49.5],
   [{ quantity: 0.2, enable_quantity_step: true, quantity_step: 0.1 }, 0.1, 0.3],
-])('changes the quantity of a line with %j to %d on minus and to %d on plus', (fields, down, up) => {
-  expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);
-});
+])(
+  'returns the quantity after a tap on the minus or plus button: line with %j, minus: %d, plus: %d',
+  (fields, down, up) => {
+    expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);
+  },
+);
 
 it.each([
   [{ cart_id: '1', quantity: 3 }, true],

@@ -9,7 +9,7 @@ const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), c
 });
 const ids = (...names: string[]) => names.map(name => ({ option_id_choice_id: `o_${name}` }));
 
-describe('price of a bundle with a part', () => {
+describe('price of a bundle', () => {
   const wrap = product([extras], { price: 8 });
 
   it.each<[string, BundleOptions, BundleOptions, string]>([
@@ -50,7 +50,7 @@ describe('price of a bundle with a part', () => {
       { override_product_prices: { price: 2.5 } },
       '6.50',
     ],
-  ])('calculates the total: %s', (_, bundle_options, rules, total) => {
+  ])('follows the rules that the bundle sets for its part: %s', (_, bundle_options, rules, total) => {
     const main = bundleChoice('wrap', rules);
     const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
     const bundleSlot = { product: bundle, choice: main };
@@ -76,7 +76,7 @@ it('applies the choice and quantity that a bundle preselects for its part', () =
   });
 });
 
-it('removes options and choices that the bundle hides, and options that only hidden choices could activate', () => {
+it('removes options and choices that a bundle hides, and the options that depend only on them', () => {
   const activates = (...names: string[]) => ({
     dependentOptions: names.map(name => ({ option_id: name, product_id_option_id: name })),
   });
@@ -128,7 +128,7 @@ describe('choices created from the menu', () => {
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
 
-  it('are not both ticked if two categories contain the same product', () => {
+  it('are ticked and charged only once if two categories contain the chosen product', () => {
     const categoriesWithSameProducts = [{ category_id: 'drinks' }, { category_id: 'loved' }];
     const drinkOption = {
       ...drink,

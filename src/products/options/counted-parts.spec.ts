@@ -6,7 +6,7 @@ import { composeProduct } from './option-rules';
 import { validateProduct } from './option-validation';
 import { choice, context, option, bundleChoice, bundleOption, product } from './samples';
 
-describe('counted part of a bundle', () => {
+describe('bundle part that starts with the quantity 0', () => {
   const side = bundleOption('side', [bundleChoice('fries', { enable_bundle_product_quantity: true })], {
     bundle_options: { preselectedQuantityZero: true },
   });
@@ -17,7 +17,7 @@ describe('counted part of a bundle', () => {
       context,
     );
 
-  it('costs nothing, needs no choices and is not ordered while its quantity is 0', () => {
+  it('is treated as not ordered while its quantity is 0', () => {
     const menu = menuWith(0);
     expect(menu.productTotal).toBe('9.00');
     expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);

@@ -5,62 +5,57 @@ import { choice, chosen, context, option, product } from './samples';
 
 const total = (composed: Product) => composeProduct(composed, context).productTotal;
 
-describe('free choices of an option', () => {
+describe('option with some choices free of charge', () => {
   const [a, b, c] = [chosen('a', { price: 1 }), chosen('b', { price: '0,50' }), chosen('c', { price: 2 })];
 
   it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, string>]>([
+    ['the cheapest choices', { freeChoices: '2' }, [a, b, c], { a: ' free', b: ' free', c: ' 2.00€' }],
     [
-      'assigns free units to the cheapest choices first',
-      { freeChoices: '2' },
-      [a, b, c],
-      { a: ' free', b: ' free', c: ' 2.00€' },
-    ],
-    [
-      'counts units, not choices',
+      'one choice with quantity 2 instead of two choices',
       { freeChoices: '2' },
       [a, { ...b, quantity: 2 }, c],
       { a: ' 1.00€', b: ' x2: free', c: ' 2.00€' },
     ],
-    ['charges the units above the free ones', { freeChoices: 1 }, [{ ...a, quantity: 3 }], { a: ' x3: 2.00€' }],
+    ['one of three units of a choice', { freeChoices: 1 }, [{ ...a, quantity: 3 }], { a: ' x3: 2.00€' }],
     [
-      'makes half a unit free without a refund for the other half',
+      'half a unit, without a refund for the other half',
       { freeChoices: '1' },
       [{ ...a, quantity: 0.5 }],
       { a: ' x0.5: free' },
     ],
     [
-      'assigns free units to the choices that were ticked first',
+      'the choices that were ticked first',
       { freeChoices: '1', freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '20' }, { ...c, selected_timestamp: '10' }],
       { a: ' 1.00€', b: ' 0.50€', c: ' free' },
     ],
     [
-      'assigns free units by position if the option sets both position and order of selection',
+      'the first choices by position, if the option sets both position and order of selection',
       { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '10' }],
       { a: ' free', b: ' 0.50€' },
     ],
     [
-      'skips choices that cost nothing',
+      'no choices that cost nothing anyway',
       { freeChoices: '1', freeChoicesbyPriceSkipZeros: true },
       [chosen('gift', { price: 0 }), a],
       { gift: '', a: ' free' },
     ],
-    ['treats "0" as no free units', { freeChoices: '0' }, [a], { a: ' 1.00€' }],
+    ['nothing if `freeChoices` is "0"', { freeChoices: '0' }, [a], { a: ' 1.00€' }],
     [
-      'skips choices that are sold out',
+      'no choices that are sold out',
       { freeChoices: '1' },
       [{ ...b, availableTotal: false }, a],
       { a: ' free', b: ' 0.50€' },
     ],
-  ])('sets the price texts of choices: %s', (_, fields, choices, comments) => {
+  ])('shows which of the ticked choices are free: %s', (_, fields, choices, comments) => {
     const { choices: recomputed } = recomputeOption(option('extras', choices, fields), context);
     expect(Object.fromEntries(recomputed!.map(choice => [choice.choice_id, choice.choicePriceComment]))).toEqual(
       comments,
     );
   });
 
-  it('assigns free units to the choices that are cheapest for the order type', () => {
+  it('gives away the choice that is cheapest for the order type', () => {
     const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
     const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(
       choice => choice.isFree,
@@ -100,11 +95,13 @@ describe('total of a product', () => {
 
   it.each<[string, Product, string]>([
     ['adds the ticked choices', product([extras]), '11.00'],
-    ['leaves out free units', product([{ ...extras, freeChoices: '1' }]), '10.00'],
+    ['leaves out free choices', product([{ ...extras, freeChoices: '1' }]), '10.00'],
     ['takes the base price from a choice', product([size, extras]), '10.00'],
     ['multiplies by the quantity', product([extras], { quantity: 2 }), '22.00'],
     ['rounds half a cent up', product([], { price: 0.125 }), '0.13'],
-  ])('calculates the total: %s', (_, composed, price) => expect(total(composed)).toBe(price));
+  ])('is calculated from the price, the choices and the quantity: %s', (_, composed, price) =>
+    expect(total(composed)).toBe(price),
+  );
 
   it.each<[OrderType | null, string]>([
     ['delivery', '3.00'],
@@ -205,7 +202,7 @@ it.each<[string, OptionChoice, number]>([
   ['quantity of the ticked choice', chosen('piece', { quantity: 3 }), 3],
   ['packs of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
   ['ignores choices with a price', chosen('bag', { quantity: 3, price: 1 }), 1],
-])("sets the product's quantity from its choices: %s", (_, pieces, quantity) => {
+])('calculates the quantity of a product whose choices are pieces or packs: %s', (_, pieces, quantity) => {
   const counting = { quantityInChoices: true, productQuantityChangeChoices: true };
   const eggs = product([option('pieces', [pieces], counting)], { quantityOnlyFromChoices: true, quantity: 9 });
   expect(composeProduct(eggs, context).quantity).toBe(quantity);

@@ -67,7 +67,7 @@ describe('validateOption', () => {
     ['sold out', { availableTotal: false }],
     ['waiting for a choice in another option', unmetCondition],
     ['for take-away only', { pickup: true }],
-  ])("accepts any number of choices in an option that can't be used: %s", (_, obstacle) => {
+  ])('ignores missing and surplus choices in an option that the customer cannot change now: %s', (_, obstacle) => {
     const requiredFields = { is_require: true, autoOpenOption: true, always_open: false, ...exactlyTwo, ...obstacle };
     for (const units of [0, 1, 3])
       expect(validateOption(openOption(requiredFields, units), context)).toMatchObject(validResult);
@@ -110,7 +110,7 @@ describe('validateProduct', () => {
     expect(results).toHaveLength(3);
   });
 
-  it('accepts an option with `autoOpenOption` only after the customer has opened it', () => {
+  it('rejects a product until the customer has opened each option that must be seen (`autoOpenOption`)', () => {
     const unopened = openOption({ always_open: false, autoOpenOption: true });
     expect(validate([unopened])).toMatchObject({
       valid: false,

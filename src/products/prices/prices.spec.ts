@@ -21,8 +21,9 @@ describe('orderTypeOf', () => {
     [[null, false, store, table], null],
     [[true, null, store, table], null],
     [[true, true, store, table], null],
-  ])('returns the order type for the arguments %j: %s', (flags, orderType) =>
-    expect(orderTypeOf(...flags)).toBe(orderType),
+  ])(
+    'determines the order type from the choice of take-away or dine-in, the store and the table: %j, %s',
+    (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType),
   );
 });
 
@@ -121,7 +122,7 @@ describe('prices for certain hours or customers', () => {
     expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
   });
 
-  it("returns the last price above 0 if the customer's price list contains the product several times", () => {
+  it(`uses the product's last price in the customer's price list, but ignores 0, which means "no price"`, () => {
     const list = [
       { product_id: 'soup', price: '7', price_takeaway: 6 },
       { product_id: 'soup', price: 7.5, price_takeaway: 0 },

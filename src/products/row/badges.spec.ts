@@ -88,7 +88,7 @@ describe('productBadges', () => {
       { isForLaterDay: true },
     ],
     [
-      'shows "preorder only" for a product that starts on a later day',
+      'shows "preorder only" for a product that becomes available on a later day',
       { ...stocked, tags: { initializationActivePreorder: true } },
       ['onlyavailableForPreorder'],
     ],
@@ -165,7 +165,7 @@ it('returns a badge for an option that is available for take-away only', () => {
   expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('removes all tags of a product except the first active one and the tag for a start on a later day', () => {
+it('keeps only the first tag of a product, and the tag of products that become available on a later day', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -27,11 +27,11 @@ describe('number of people', () => {
   ] as const)('changes from %s with the button "%s" to %s', (from, direction, to) =>
     expect(stepPeople(from, direction, bounds)).toBe(to),
   );
+});
 
-  it('fits no table that is too small, too large or of unknown size', () => {
-    const checkTables = (people: number | null) =>
-      [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
-    expect(checkTables(4)).toEqual([true, false, false, false]);
-    expect(checkTables(null)).toEqual([true, true, true, true]);
-  });
+it('offers all tables until the number of people is chosen, then only tables that are known to fit it', () => {
+  const checkTables = (people: number | null) =>
+    [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
+  expect(checkTables(4)).toEqual([true, false, false, false]);
+  expect(checkTables(null)).toEqual([true, true, true, true]);
 });

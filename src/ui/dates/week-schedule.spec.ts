@@ -20,7 +20,7 @@ describe('weekly schedule', () => {
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('returns the state at %s of a bar that is open on Fridays from 20:00 to 2:00: %o', (now, state) => {
+  ])('returns whether a bar that opens on Fridays from 20:00 to 2:00 is open at %s: %o', (now, state) => {
     expect(scheduleAt(barSchedule, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
@@ -36,7 +36,7 @@ describe('weekly schedule', () => {
       true,
     ],
     ['no schedule', undefined, '2026-01-02T09:00:00Z', false],
-  ] as const)('tells whether a store is open: %s', (_, days, now, expected) => {
+  ] as const)('returns whether a store is open: %s', (_, days, now, expected) => {
     expect(isOpen(days as DaySchedule[], 'Europe/Athens', new Date(now))).toBe(expected);
   });
 
@@ -50,7 +50,7 @@ describe('weekly schedule', () => {
     expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
-  it('prefers the price of a period to the price of the day, even if the period is free', () => {
+  it("returns a product's price for the current hours, even if it is 0, or else its price for the whole day", () => {
     const price = (days: DaySchedule) =>
       scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
@@ -59,11 +59,11 @@ describe('weekly schedule', () => {
 
   const monday = new Date('2026-01-05T10:00:00Z');
 
-  it('treats an empty entry as a closed day if the schedule has seven entries', () => {
+  it('treats an empty entry among the seven days as a closed day', () => {
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
   });
 
-  it('ignores an empty entry if the schedule has seven others', () => {
+  it('ignores an empty entry that a schedule contains in addition to the seven days', () => {
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
   });
 });

@@ -41,7 +41,7 @@ it.each([
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
-it('returns different names of the same store for lists, buttons and other places', () => {
+it('returns a different name of a store for lists, for buttons and for general use', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },
@@ -72,7 +72,7 @@ describe('display language', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('saves the display language', async () => {
+  it('saves the chosen language in localStorage for the next start of the app', async () => {
     await translateConfig.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
   });
@@ -103,4 +103,6 @@ describe('display language', () => {
 it.each([
   ['καφε', 'Καφέ'],
   ['STRASSE', 'Straße'],
-])('a search for %s finds the text %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));
+])('ignores case and accents in a search: %s finds %s', (typed, text) =>
+  expect(searchable(text)).toBe(searchable(typed)),
+);

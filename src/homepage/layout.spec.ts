@@ -123,7 +123,7 @@ it.each([
   [520, points, false],
   [521, points, true],
 ])(
-  'in a window %i pixels high with the settings %j, returns whether to show the custom buttons: %j',
+  'in a window %i pixels high with the settings %j, returns whether to show buttons added by the group: %j',
   (height, settings, shown) => {
     expect(layoutOf(400, height, settings).showsCustomButtons).toBe(shown);
   },

@@ -33,7 +33,7 @@ describe('DataStorageService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('sends requests to the development stage only if they began in developer mode', async () => {
+  it('sends new requests to the development server in developer mode, but not retries of earlier requests', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(daysRequest).catch(() => 'down');
@@ -74,7 +74,7 @@ describe('DataStorageService', () => {
     expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('when it requests previous orders, sends a preorder only if it has a day and a time', async () => {
+  it('adds the chosen preorder day and time to the request for previous orders only if both are set', async () => {
     const query = {
       store_id: 'harbour',
       order_id: '5',
@@ -190,7 +190,7 @@ describe('DataStorageService', () => {
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
     });
 
-    it('accepts a refusal even if the required fields are missing', async () => {
+    it('accepts an error response without the fields that a successful response must have', async () => {
       response = { success: false, comment_id: 'closed' };
       expect(await operations['orders']()).toEqual(response);
     });

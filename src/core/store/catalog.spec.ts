@@ -39,32 +39,22 @@ describe('catalog', () => {
   });
 });
 
-describe('favoriteProducts', () => {
+describe('the list of favourite products', () => {
   const favorite = { store_id: 'harbour', product_id: 'pie', customer_id: 'anna' };
   const companyFavorite = { ...favorite, migration_customer_id: 'bakery' };
 
   it.each([
-    ['does not add a favourite twice', favorite, favorite, 1],
-    [
-      'keeps the favourites of two companies apart',
-      companyFavorite,
-      { ...companyFavorite, migration_customer_id: 'café' },
-      2,
-    ],
-    [
-      'shares favourites among the customers of a company',
-      companyFavorite,
-      { ...companyFavorite, customer_id: 'ben' },
-      1,
-    ],
-    ['keeps the favourites of two stores apart', favorite, { ...favorite, store_id: 'hill' }, 2],
-  ])('%s', (_, existing, favoriteProduct, count) => {
+    ['added twice', favorite, favorite, 1],
+    ['added for two companies', companyFavorite, { ...companyFavorite, migration_customer_id: 'café' }, 2],
+    ['added by two customers of a company', companyFavorite, { ...companyFavorite, customer_id: 'ben' }, 1],
+    ['added at two stores', favorite, { ...favorite, store_id: 'hill' }, 2],
+  ])('contains a product only once for each store and company: %s', (_, existing, favoriteProduct, count) => {
     const state = favoriteProductsReducer(undefined, new SetFavoriteProducts([existing]));
     const next = favoriteProductsReducer(state, new AddFavoriteProduct({ favoriteProduct }));
     expect(next.favoriteProducts).toHaveLength(count);
   });
 
-  it('deletes a favourite, and keeps the other favourites', () => {
+  it('loses only the product that the customer deletes', () => {
     const state = favoriteProductsReducer(
       undefined,
       new SetFavoriteProducts([favorite, { ...favorite, product_id: 'soup' }]),

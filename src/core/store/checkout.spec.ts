@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('starts the validation of the cart with the given result, or without results if none is given', () => {
+it('starts the validation of the cart with an empty list of results, unless the first result is already known', () => {
   const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
   const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(

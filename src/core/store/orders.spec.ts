@@ -21,78 +21,78 @@ const order = (order_id: string, timestamp: number | string, fields: Partial<Ord
   ...fields,
 });
 
-describe('AddUpdateOrdersFromSocket', () => {
+describe('an event with an order', () => {
   const first = order('1', 1000, { grand_total: '9.00' });
   const second = order('2', '2000');
 
   it.each<[string, Order[], Order, Order[]]>([
     [
-      'updates a known order in place',
+      'a listed order',
       [second, first],
       order('1', 1000, { status: 'complete' }),
       [second, { ...first, status: 'complete' }],
     ],
     [
-      'ignores an update older than the known order',
+      'an event older than the listed order, which is ignored',
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
       order('1', 1000, { updated_timestamp: 2000 }),
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
     ],
-    ['inserts a new order by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
+    ['a new order, sorted by time', [second, first], order('3', 1500), [second, order('3', 1500), first]],
     [
-      'adds an order of another store with the same number',
+      'a new order with the number of a listed order, but of another store',
       [first],
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
     ],
-  ])('%s', (_, list, event, expected) => {
+  ])('updates the order in the list, or adds it if it is new: %s', (_, list, event, expected) => {
     const state = ordersReducer(undefined, new SetOrdersArray(list));
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
   });
 
-  it('ignores orders until the first list has loaded', () => {
+  it('is ignored until the first list has loaded', () => {
     expect(ordersReducer(undefined, new AddUpdateOrdersFromSocket(first)).ordersArray).toBeNull();
   });
 });
 
-describe('pendingOrdersReducer', () => {
+describe('the list of pending orders', () => {
   const openOrder = order('1', 1000);
   const completeOrder = order('2', 2000, { status: 'complete' });
   const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
 
   it.each([
-    ['removes an order once it is complete', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
-    ['ignores a new order that is already complete', new UpdatePendingOrders(completeOrder), [openOrder]],
-    ['inserts a new open order first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
+    ['after a listed order is finished', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
+    ['after an event with an order that is already finished', new UpdatePendingOrders(completeOrder), [openOrder]],
+    ['after a new order, which becomes the first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
     [
-      'replaces the pending orders by the open orders of a fetched list',
+      'after all orders have been fetched',
       new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
       [unpaidOrder],
     ],
-    ['keeps the orders if the fetched list is empty', new CheckPendingOrdersFromFetch([]), [openOrder]],
-  ])('%s', (_, action, expected) => {
+    ['after an empty list has been fetched, which is ignored', new CheckPendingOrdersFromFetch([]), [openOrder]],
+  ])('contains only orders that are not finished yet: %s', (_, action, expected) => {
     expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
 });
 
-describe('reservationsReducer', () => {
+describe('the list of reservations', () => {
   const table: Reservation = { res_id: 't', store_id: 'harbour', res_status: 'pending' };
   const booking: Reservation = { res_id: 'b', store_id: 'harbour', order_id: '7', payment_id: 'old' };
   const state = reservationsReducer(undefined, new SetReservations([table, booking]));
 
   it.each([
     [
-      'updates a reservation in place',
+      'an update of a listed reservation',
       new UpdateReservationFromSocket({ res_id: 't', store_id: 'harbour', res_status: 'accepted' }),
       [{ ...table, res_status: 'accepted' }, booking],
     ],
     [
-      'inserts a new reservation first',
+      'a new reservation, which becomes the first',
       new UpdateReservationFromSocket({ res_id: 'n', store_id: 'harbour' }),
       [{ res_id: 'n', store_id: 'harbour' }, table, booking],
     ],
     [
-      'copies status and payment from the order of a booked service',
+      'the order of a booked service, whose status and payment are copied',
       new UpdateReservationFromOrderSocket(order('7', 5000, { status: 'processing', updated_timestamp: 6000 })),
       [
         table,
@@ -108,11 +108,11 @@ describe('reservationsReducer', () => {
       ],
     ],
     [
-      'ignores an order that belongs to no reservation',
+      'an order without a reservation, which is ignored',
       new UpdateReservationFromOrderSocket(order('8', 5000)),
       [table, booking],
     ],
-  ])('%s', (_, action, expected) => {
+  ])('is updated by events about reservations and their orders: %s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });
 });

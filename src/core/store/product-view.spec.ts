@@ -15,20 +15,20 @@ import {
 const parentView = { selectedProductId: 'parent', product_id: 'menu' };
 const childView = { selectedProductId: 'child', product_id: 'pie' };
 
-describe('selected products', () => {
+describe('the state of opened products', () => {
   const openViews = [parentView, childView].reduce(
     (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
     selectedProductReducer(undefined, { type: 'start' }),
   );
 
   it.each([
-    ['the product of one view', 'child', [parentView]],
-    ['the products of all views', 'all', null],
+    ['one opened product', 'child', [parentView]],
+    ['all opened products', 'all', null],
   ])('removes %s', (_, key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('resets `clearSelectedBundleChoiceObject` if all keys in the action are null', () => {
+  it('remembers which choice of a bundle to deselect, until an action without a choice resets it', () => {
     const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
     const choice = { ...emptyKey, selectedProductId: 'parent' };
     const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
@@ -37,7 +37,7 @@ describe('selected products', () => {
   });
 });
 
-it('keeps only the option steps of the latest product view', () => {
+it('keeps the steps for choosing options only for the product that was opened last', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
@@ -48,7 +48,7 @@ it('keeps only the option steps of the latest product view', () => {
   });
 });
 
-describe('validation of options', () => {
+describe('the validation of a product’s options', () => {
   const addResult = (selectedProductId: string, option_id: string, valid: boolean) =>
     new AddUpdateProductOptionValidation({
       selectedProductId,
@@ -72,11 +72,11 @@ describe('validation of options', () => {
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
-  it('starts a validation without results, so that a product without options is valid', () => {
+  it('starts with an empty list of results, so that a product without options counts as valid', () => {
     expect(resultsAfter(addResult('other', 'size', false), startValidation('child'))).toEqual([['child', []]]);
   });
 
-  it('keeps the latest validation result of each option', () => {
+  it('keeps the latest result of each option', () => {
     expect(
       resultsAfter(
         startValidation('child'),
@@ -96,9 +96,9 @@ describe('validation of options', () => {
   });
 
   it.each([
-    ['one view', 'child', [['parent', [['size', true]]]]],
-    ['all views', 'all', []],
-  ])('removes the validation results of %s', (_, key, remaining) => {
+    ['one opened product', 'child', [['parent', [['size', true]]]]],
+    ['all opened products', 'all', []],
+  ])('removes the results of %s', (_, key, remaining) => {
     expect(
       resultsAfter(
         addResult('parent', 'size', true),

@@ -130,17 +130,17 @@ it('removes all data of a customer at sign-out', () => {
   expect(fieldsOfAnna(false)).toEqual(keptFields);
 });
 
-it('keeps the choices for the order when a customer only switches accounts', () => {
+it('keeps the order type, extras and comments if the customer only switches to a different account', () => {
   expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptOnAccountSwitch });
 });
 
-it('resets the choices for an order, except the delivery method, once the order is made', () => {
+it('resets the extras, comments and selected promotions once the order has been sent', () => {
   const state = reduce(stateOfAnna, new EndOrder());
   const orderSlices = Object.keys(omit(keptOnAccountSwitch, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
   expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
-it('increases `visits` at sign-out only if the login state is known', () => {
+it('counts sign-outs in `visits`, but not the end of an expired session at the start of the app', () => {
   const visitsAfterSignOut = (loginState: AppState['auth']['loginState']) =>
     forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
   expect(visitsAfterSignOut('login_completed')).toBe(1);

@@ -39,12 +39,15 @@ it.each([
     new SetVisits(2),
     { owner: 'Anna' },
   ],
-])('slice: %s', (_, before, action, after) => {
-  const state = { ...initial, ...before };
-  const copy = structuredClone(state);
-  expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
-  expect(state).toEqual(copy);
-});
+])(
+  'returns a changed copy of the state for an action, and never changes the state in place: %s',
+  (_, before, action, after) => {
+    const state = { ...initial, ...before };
+    const copy = structuredClone(state);
+    expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
+    expect(state).toEqual(copy);
+  },
+);
 
 it('returns the same state object if an action changes nothing', () => {
   expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);

@@ -43,21 +43,26 @@ describe('injectState', () => {
     expect(payloads).toHaveLength(2);
   });
 
-  it.each(['audit', 'debounce'])('does not extend the delay of `%s` when other values change', async delay => {
-    vi.useFakeTimers();
-    const { watch, dispatch } = state();
-    const received: unknown[] = [];
-    // Returns a new list at each change of the state, but with equal content.
-    watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) => received.push(id));
-    await vi.advanceTimersByTimeAsync(200);
-    dispatch(new SetCurrentStoreId('harbour'));
-    for (let i = 0; i < 5; i++) {
-      await vi.advanceTimersByTimeAsync(25);
-      dispatch(new SetDeveloperMode(!(i % 2)));
-    }
-    expect(received).toEqual([null, 'harbour']);
-    vi.useRealTimers();
-  });
+  it.each(['audit', 'debounce'])(
+    'emits a delayed value on time, even if unrelated values keep changing: `%s`',
+    async delay => {
+      vi.useFakeTimers();
+      const { watch, dispatch } = state();
+      const received: unknown[] = [];
+      // Returns a new list at each change of the state, but with equal content.
+      watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) =>
+        received.push(id),
+      );
+      await vi.advanceTimersByTimeAsync(200);
+      dispatch(new SetCurrentStoreId('harbour'));
+      for (let i = 0; i < 5; i++) {
+        await vi.advanceTimersByTimeAsync(25);
+        dispatch(new SetDeveloperMode(!(i % 2)));
+      }
+      expect(received).toEqual([null, 'harbour']);
+      vi.useRealTimers();
+    },
+  );
 
   it('ends subscriptions when their owner is destroyed', async () => {
     const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));

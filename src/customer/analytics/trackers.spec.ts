@@ -9,10 +9,13 @@ afterEach(() => vi.unstubAllGlobals());
 it.each([
   ['android', 2],
   ['ios', 0],
-])('on %s, loads %s advertising pixels', async (system, scriptCount) => {
-  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
-  useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
-  document.head.replaceChildren();
-  await loadTrackers(group);
-  expect(document.scripts).toHaveLength(scriptCount);
-});
+])(
+  'loads advertising pixels on Android, but not on iOS, where tracking requires permission: %s',
+  async (system, scriptCount) => {
+    vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
+    useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
+    document.head.replaceChildren();
+    await loadTrackers(group);
+    expect(document.scripts).toHaveLength(scriptCount);
+  },
+);

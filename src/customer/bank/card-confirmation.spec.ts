@@ -15,7 +15,7 @@ const urlFound = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 /** Returns a response that takes 2.5 seconds. */
 const delayed = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
 
-describe('the confirmation of a card payment', () => {
+describe('CardConfirmation', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
@@ -31,26 +31,29 @@ describe('the confirmation of a card payment', () => {
     ['continues after a failed request', [null, urlFound], 2, 1],
     ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, urlFound], 1, 0],
     ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, urlFound], 2, 1],
-  ])('polling for the URL of the bank’s page %s', async (_, responses, requestCount, pageCount) => {
-    const getPiraeusHtml3ds = vi.fn(async () => {
-      const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
-      return typeof response === 'function' ? response() : response;
-    });
-    const dialogs = answerDialogs(leaveOpen);
-    TestBed.configureTestingModule({
-      providers: [
-        provideStore(reducers),
-        provideTranslateService(),
-        { provide: DataStorageService, useValue: { getPiraeusHtml3ds } },
-        dialogs.providers,
-      ],
-    });
-    const state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CardConfirmation).startListening();
-    state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
-    await vi.advanceTimersByTimeAsync(30_000);
-    await vi.dynamicImportSettled();
-    expect([getPiraeusHtml3ds.mock.calls.length, dialogs.shown.length]).toEqual([requestCount, pageCount]);
-    expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
-  });
+  ])(
+    'requests the URL of the bank’s page until it arrives, at most four times: %s',
+    async (_, responses, requestCount, pageCount) => {
+      const getPiraeusHtml3ds = vi.fn(async () => {
+        const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
+        return typeof response === 'function' ? response() : response;
+      });
+      const dialogs = answerDialogs(leaveOpen);
+      TestBed.configureTestingModule({
+        providers: [
+          provideStore(reducers),
+          provideTranslateService(),
+          { provide: DataStorageService, useValue: { getPiraeusHtml3ds } },
+          dialogs.providers,
+        ],
+      });
+      const state = TestBed.runInInjectionContext(injectState);
+      TestBed.inject(CardConfirmation).startListening();
+      state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
+      await vi.advanceTimersByTimeAsync(30_000);
+      await vi.dynamicImportSettled();
+      expect([getPiraeusHtml3ds.mock.calls.length, dialogs.shown.length]).toEqual([requestCount, pageCount]);
+      expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
+    },
+  );
 });

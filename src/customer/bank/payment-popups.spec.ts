@@ -14,20 +14,20 @@ import { PaymentPopups } from './payment-popups';
 
 const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purpose: 'order', amount: 5 };
 
-describe('a card payment that needs a confirmation', () => {
+describe('the bank’s page to confirm a card payment', () => {
   afterEach(() => sessionStorage.clear());
 
   it.each<[string, { only_dinein?: boolean; isPaying?: boolean; ownOrderStatus?: OrderStatus }, pageCount: number]>([
-    ['opens for a customer who pays in another window', {}, 1],
-    ['opens for the guest of a table who is paying', { only_dinein: true, isPaying: true }, 1],
+    ['a customer who pays in another window', {}, 1],
+    ['a guest at a table who is paying', { only_dinein: true, isPaying: true }, 1],
     [
-      'opens after a reload for the guest whose order is unpaid',
+      'a guest at a table whose order is still unpaid after a reload',
       { only_dinein: true, ownOrderStatus: 'pendingPayment' },
       1,
     ],
-    ['stays closed for a guest who has paid', { only_dinein: true, ownOrderStatus: 'pending' }, 0],
-    ['stays closed for a guest who has not ordered', { only_dinein: true }, 0],
-  ])('the bank’s confirmation page %s', async (_, { only_dinein, isPaying, ownOrderStatus }, pageCount) => {
+    ['not a guest at the table who has paid', { only_dinein: true, ownOrderStatus: 'pending' }, 0],
+    ['not a guest at the table who has not ordered', { only_dinein: true }, 0],
+  ])('opens only for the person who is paying: %s', async (_, { only_dinein, isPaying, ownOrderStatus }, pageCount) => {
     const dialogs = answerDialogs();
     TestBed.configureTestingModule({
       providers: [

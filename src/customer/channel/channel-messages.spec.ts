@@ -25,10 +25,13 @@ describe('a message of the WebSocket', () => {
     expect(validEventOf(kind, message) ? 'valid' : 'invalid').toBe(validity);
   });
 
-  it.each([{ order }, [null]])('keeps its token if its list of orders is invalid: %j', orders => {
-    const token = { event: 'renew_token', qv_token: 'abc' };
-    expect(validEventOf('customer', { ...token, orders })).toEqual(token);
-  });
+  it.each([{ order }, [null]])(
+    'is accepted without its list of orders if the list is invalid, so that its new token is not lost: %j',
+    orders => {
+      const token = { event: 'renew_token', qv_token: 'abc' };
+      expect(validEventOf('customer', { ...token, orders })).toEqual(token);
+    },
+  );
 
   it.each(['{"event":', 'null', '[]', '7', '"order"'])(
     'is parsed as an empty object if it is no JSON object: %s',
@@ -38,11 +41,12 @@ describe('a message of the WebSocket', () => {
   );
 
   it.each([
-    ['is', { statusCode: 200, connectionId: 'x' }],
-    ['is not', { statusCode: 500, connectionId: 'x' }],
-    ['is not', { statusCode: 200 }],
-    ['is not', { event: 'order', statusCode: 200, connectionId: 'x' }],
-  ])('%s the response to a connection test: %j', (verb, message) =>
-    expect(isKeepAlive(message) ? 'is' : 'is not').toBe(verb),
+    [{ statusCode: 200, connectionId: 'x' }, true],
+    [{ statusCode: 500, connectionId: 'x' }, false],
+    [{ statusCode: 200 }, false],
+    [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
+  ])(
+    'is the response to a connection test only if it has status 200, a `connectionId` and no event: %j',
+    (message, expected) => expect(isKeepAlive(message)).toBe(expected),
   );
 });

@@ -31,7 +31,7 @@ const order = (order_id: string, more: Partial<Order> = {}): Order => ({
 });
 const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 
-describe('customer events and coupon codes', () => {
+describe('for a signed-in customer', () => {
   let state: ReturnType<typeof injectState>;
   let isChannelOpen: boolean;
   let requestCount: number;
@@ -103,7 +103,7 @@ describe('customer events and coupon codes', () => {
     expect(currentState().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
   });
 
-  it('keeps the payment page open when another order of the same account is paid', () => {
+  it('keeps the payment page of one order open when a different order is paid', () => {
     const ownOrder = order('3', { status: 'pendingPayment' });
     const payment = {
       gateway: { id: 'klarna', store_id: 'harbour' },
@@ -119,7 +119,7 @@ describe('customer events and coupon codes', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('at stores with prices by company, ignores orders of companies that are not the customer’s', () => {
+  it('ignores orders made for a foreign company at a store whose prices depend on the customer’s company', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [ownOrder, foreignOrder] = [
@@ -207,7 +207,7 @@ describe('customer events and coupon codes', () => {
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('sends coupon codes five seconds apart until the customer signs out', async () => {
+  it('limits the sending of coupon codes to one every five seconds', async () => {
     vi.useFakeTimers();
     const codes = () => sentRequests.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
     isChannelOpen = false;
@@ -218,13 +218,18 @@ describe('customer events and coupon codes', () => {
     expect(codes()).toEqual(['pie']);
     await vi.advanceTimersByTimeAsync(5000);
     expect(codes()).toEqual(['pie', 'tea']);
+    vi.useRealTimers();
+  });
 
-    emit({ event: 'check_coupon_rule_id_response' });
+  it('sends no coupon codes of a customer who has signed out', async () => {
+    vi.useFakeTimers();
+    requestCoupon('pie');
+    await vi.advanceTimersByTimeAsync(100);
     requestCoupon('cake');
     state.dispatch(new ClearUser());
     await vi.advanceTimersByTimeAsync(5000);
     opened.next('customer');
-    expect(codes()).toEqual(['pie', 'tea']);
+    expect(sentRequests).toEqual([{ type: 'check_coupon_rule_id', coupon_rule_id: 'pie' }]);
     vi.useRealTimers();
   });
 });

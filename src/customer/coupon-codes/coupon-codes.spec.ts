@@ -58,7 +58,7 @@ describe('the coupon code of a link', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  it('is checked again when a connection opens after the request has failed', async () => {
+  it('is checked again when the app reconnects after a failed request', async () => {
     checks[0].fail();
     await settle();
     expect(checks).toHaveLength(1);
@@ -74,7 +74,7 @@ describe('the coupon code of a link', () => {
     expect(checks).toHaveLength(2);
   });
 
-  it('is checked again as soon as the request fails if a new connection is already open', async () => {
+  it('is checked again immediately if the app has reconnected before the request fails', async () => {
     opened.next('customer');
     await settle();
     expect(checks).toHaveLength(1);
@@ -104,9 +104,12 @@ describe('the coupon code of a link', () => {
     expect(checks.map(({ mobile }) => mobile)).toEqual(['Anna', undefined, 'Nikos']);
   });
 
-  it.each(['succeed', 'fail'] as const)(
-    'is checked again for the next customer, even if the former customer’s request can still %s',
-    async outcome => {
+  it.each([
+    ['a response', 'succeed'],
+    ['an error', 'fail'],
+  ] as const)(
+    'is also checked for the next customer, who never sees the late result for the former customer: %s',
+    async (_, outcome) => {
       state.dispatch(new ClearUser());
       signIn('Nikos');
       await settle();

@@ -83,7 +83,7 @@ describe("the customer's data", () => {
     expect(fetchPoints).toHaveBeenCalledTimes(2);
   });
 
-  it('ignores late responses for a former store or customer', async () => {
+  it('is not overwritten by late responses for a former store or customer', async () => {
     signIn(anna);
     await wait(500);
     state.dispatch(new SetCurrentStoreId('station'));
@@ -155,21 +155,24 @@ describe("the customer's data", () => {
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
     ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
     ['no company if the customer has none', 'former', [], null],
-  ])('with prices by company, is loaded for %s', async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
-    localStorage.setItem('migration_customer_id', savedCompanyId);
-    state.dispatch(new SetCurrentStoreId('wholesale'));
-    signIn({ ...anna, invoiceData });
-    await wait(5000);
-    expect(localStorage.getItem('migration_customer_id')).toBe(selectedCompanyId);
-    const invoice = selectedCompanyId && { ...company(selectedCompanyId), selected: true, enabled: true };
-    expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
-    // Each order clears the selected invoice. The company is then selected again for the next order.
-    state.dispatch(new ClearSelectedInvoice());
-    await wait(0);
-    expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
-    const requests = fetchFavourites.mock.calls.map(([store]) => store);
-    expect(requests).toEqual(
-      selectedCompanyId ? [{ store_id: 'wholesale', migration_customer_id: selectedCompanyId }] : [],
-    );
-  });
+  ])(
+    'is loaded for the selected company if the prices of the store depend on the company: %s',
+    async (_, savedCompanyId, invoiceData, selectedCompanyId) => {
+      localStorage.setItem('migration_customer_id', savedCompanyId);
+      state.dispatch(new SetCurrentStoreId('wholesale'));
+      signIn({ ...anna, invoiceData });
+      await wait(5000);
+      expect(localStorage.getItem('migration_customer_id')).toBe(selectedCompanyId);
+      const invoice = selectedCompanyId && { ...company(selectedCompanyId), selected: true, enabled: true };
+      expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
+      // Each order clears the selected invoice. The company is then selected again for the next order.
+      state.dispatch(new ClearSelectedInvoice());
+      await wait(0);
+      expect(currentState().selectedInvoice.selectedInvoice).toEqual(invoice);
+      const requests = fetchFavourites.mock.calls.map(([store]) => store);
+      expect(requests).toEqual(
+        selectedCompanyId ? [{ store_id: 'wholesale', migration_customer_id: selectedCompanyId }] : [],
+      );
+    },
+  );
 });

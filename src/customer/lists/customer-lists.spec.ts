@@ -40,38 +40,36 @@ describe('CustomerLists', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each<[string, [after: number, kind: ChannelKind][], number, firstResponse?: 'loaded' | 'refused']>([
-    ['are not reloaded when the channel opens for the first time', [[1, 'customer']], 0, 'loaded'],
+    ['not at the first connection', [[1, 'customer']], 0, 'loaded'],
+    ['not at the first connection, even if the server refused a list', [[1, 'customer']], 0, 'refused'],
+    ['at the first connection if a list got no response', [[1, 'customer']], 1],
+    ['at the first connection if it opens after 30 seconds', [[30, 'customer']], 1],
     [
-      'are not reloaded when the channel first opens, even if the server refused a list',
-      [[1, 'customer']],
-      0,
-      'refused',
-    ],
-    ['are reloaded when the channel first opens if a list got no response', [[1, 'customer']], 1],
-    ['are reloaded when the channel first opens after 30 seconds', [[30, 'customer']], 1],
-    [
-      'are reloaded when the channel opens again',
+      'at the second connection',
       [
         [1, 'customer'],
         [1, 'customer'],
       ],
       1,
     ],
-    ['are reloaded once after several short connections', Array(5).fill([1, 'customer']), 1],
-    ['are not reloaded when the channel for guests opens', [[30, 'anonymous']], 0],
-  ])('the customer’s lists %s', async (_, openings, reloadCount, firstResponse) => {
-    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
-    // Without `firstResponse`, the first request fails.
-    if (!firstResponse) getUserOrders.mockRejectedValueOnce(new Error('down'));
-    if (firstResponse === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
-    await lists.loadOrders();
-    getUserOrders.mockClear();
-    await wait(0);
-    for (const [after, kind] of openings) {
-      await wait(after);
-      opened.next(kind);
-    }
-    await wait(60);
-    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([reloadCount, reloadCount]);
-  });
+    ['only once after several short connections', Array(5).fill([1, 'customer']), 1],
+    ['not at a connection for guests', [[30, 'anonymous']], 0],
+  ])(
+    'after connecting, reloads the customer’s lists only if they may be outdated: %s',
+    async (_, openings, reloadCount, firstResponse) => {
+      state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
+      // Without `firstResponse`, the first request fails.
+      if (!firstResponse) getUserOrders.mockRejectedValueOnce(new Error('down'));
+      if (firstResponse === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
+      await lists.loadOrders();
+      getUserOrders.mockClear();
+      await wait(0);
+      for (const [after, kind] of openings) {
+        await wait(after);
+        opened.next(kind);
+      }
+      await wait(60);
+      expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([reloadCount, reloadCount]);
+    },
+  );
 });

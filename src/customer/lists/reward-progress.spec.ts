@@ -4,12 +4,12 @@ import { isReached, progressColour, rewardProgress } from './reward-progress';
 const reward = (points?: number, rules: Reward = {}): Reward => ({ active: true, points, ...rules });
 
 it.each<[string, active: number, Reward[], percents: (number | undefined)[], highest: number | undefined]>([
-  ['the one with the most progress', 90, [reward(1000), reward(200)], [9, 45], 200],
-  ['the first of two that are reached', 250, [reward(1000), reward(100), reward(50)], [25, 100, 100], 100],
-  ['never one without a price in points', 50, [reward(), reward(100)], [undefined, 50], 100],
-  ['never an inactive one', 50, [reward(10, { active: false }), reward(100)], [100, 50], 100],
-  ['missing if no reward has a price', 50, [reward()], [undefined], undefined],
-])('the highlighted reward is %s', (_, active, rewards, percents, highest) => {
+  ['no reward is reached yet', 90, [reward(1000), reward(200)], [9, 45], 200],
+  ['the first of two reached rewards', 250, [reward(1000), reward(100), reward(50)], [25, 100, 100], 100],
+  ['a reward without a price in points is ignored', 50, [reward(), reward(100)], [undefined, 50], 100],
+  ['an inactive reward is ignored', 50, [reward(10, { active: false }), reward(100)], [100, 50], 100],
+  ['none if no reward has a price', 50, [reward()], [undefined], undefined],
+])('returns the active reward with the most progress: %s', (_, active, rewards, percents, highest) => {
   const progress = rewardProgress(rewards, active);
   expect(progress.rewards.map(item => item.user_points_percent)).toEqual(percents);
   expect(progress.highest?.points).toBe(highest);

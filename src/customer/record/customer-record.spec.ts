@@ -127,20 +127,22 @@ describe("the customer's record", () => {
     expect(serverRecord).toBe(foreignRecord);
   });
 
-  it.each<['is' | 'is not', string, () => unknown]>([
-    ['is', 'immediately', () => undefined],
-    ['is', 'after the token was renewed', () => state.dispatch(new SetQvToken('renewed'))],
-    ['is not', 'after a save', () => saveAddress('home')],
-    ['is not', 'after a sign-out', signOut],
-    ['is not', 'after another customer has signed in', () => (signOut(), signIn(nikos))],
-    ['is not', 'after the same customer has signed in again', () => (signOut(), signIn(anna))],
-  ])('%s replaced by a requested record that arrives %s', async (verb, _, meanwhile) => {
-    const isReplaced = verb === 'is';
-    const updateRecord = record.beginUpdate();
-    await meanwhile();
-    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isReplaced);
-    expect(state.user()?.firstName === 'Old').toBe(isReplaced);
-  });
+  it.each<[string, boolean, () => unknown]>([
+    ['no change', true, () => undefined],
+    ['a renewed token', true, () => state.dispatch(new SetQvToken('renewed'))],
+    ['a save', false, () => saveAddress('home')],
+    ['a sign-out', false, signOut],
+    ['a sign-in of another customer', false, () => (signOut(), signIn(nikos))],
+    ['a new sign-in of the same customer', false, () => (signOut(), signIn(anna))],
+  ])(
+    'is replaced by a fetched record only if nobody has saved it or signed out since the request: %s',
+    async (_, isReplaced, meanwhile) => {
+      const updateRecord = record.beginUpdate();
+      await meanwhile();
+      expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isReplaced);
+      expect(state.user()?.firstName === 'Old').toBe(isReplaced);
+    },
+  );
 
   it('is not replaced by a record that was requested during a save', async () => {
     const saved = saveAddress('home');

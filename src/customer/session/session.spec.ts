@@ -161,7 +161,7 @@ describe('the session', () => {
     }
   });
 
-  it('does not make a page wait for the session if the page has already opened without it', async () => {
+  it('does not block an already open page while the customer’s record is loading', async () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
@@ -215,11 +215,11 @@ describe('the session', () => {
   });
 
   it.each([
-    ['keeps', 'the same number', '690', true],
-    ['clears', 'another number', '691', null],
+    ['the same number', '690', true],
+    ['a new number', '691', null],
   ])(
-    '%s the order type when somebody signs in again with %s, even if the customer’s record could not be loaded before',
-    async (_, __, mobile, orderPickup) => {
+    'keeps the order type at the next sign-in only if the phone number is the same: %s',
+    async (_, mobile, orderPickup) => {
       responses['anna'] = unreachableError;
       await start();
       session.acceptToken('anna', '690');
@@ -246,7 +246,7 @@ describe('the session', () => {
     expect(authState()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it('clears the former customer’s order when a refused token reveals that somebody else has signed in', async () => {
+  it('clears the order type if a new customer signed in in another window while this window was inactive', async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
@@ -265,7 +265,7 @@ describe('the session', () => {
     remove.mockRestore();
   });
 
-  it('removes stamps that became a coupon while the channel was closed', async () => {
+  it('when it reloads the customer’s data, removes the stamps that have become a coupon', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
     const stampTimes = () =>
       state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(stamp => stamp.timestamp));
@@ -295,7 +295,7 @@ describe('the session', () => {
     expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
-  it('keeps the account of a table separate from the customer in other windows', async () => {
+  it('keeps the shared account of a table separate from the customer in other windows', async () => {
     responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
@@ -334,7 +334,7 @@ describe('the session', () => {
     expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
-  it("never saves the token of a table's account in localStorage", async () => {
+  it('never saves the token of a table’s shared account in localStorage, which all windows share', async () => {
     responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
@@ -348,15 +348,18 @@ describe('the session', () => {
   });
 
   it.each([
-    ['clears', '1700000000000', null],
-    ['keeps', 'do_not_navigate1700000000000', true],
-  ])('%s the order type when the `logoutFlagTimestamp` "%s" ends the session', async (_, flag, orderPickup) => {
-    await start('anna');
-    localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
-    state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));
-    await settled();
-    expect(authState()).toEqual([undefined, null, 'no_login']);
-    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
-    expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);
-  });
+    ['1700000000000', null],
+    ['do_not_navigate1700000000000', true],
+  ])(
+    'lets external code sign the customer out, and keeps the order type only on request: %s',
+    async (flag, orderPickup) => {
+      await start('anna');
+      localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
+      state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));
+      await settled();
+      expect(authState()).toEqual([undefined, null, 'no_login']);
+      expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
+      expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);
+    },
+  );
 });

@@ -12,7 +12,7 @@ it.each([
   [10, 'running'],
   [19, 'running'],
   [20, 'ended'],
-])('returns the phase of a contest from 10 to 20 at the time %i: %s', (now, expected) => {
+])('returns the phase of a contest with the timestamps 10 to 20 at the timestamp %i: %s', (now, expected) => {
   expect(phaseOf(contest('summer', 10, 20), now)).toBe(expected);
 });
 
@@ -22,7 +22,7 @@ it.each([
   [19, 'summer'],
   [20, 'autumn'],
   [30, undefined],
-])('returns the contest that is running at the time %i: %s', (now, expected) => {
+])('returns the contest that is running at the timestamp %i: %s', (now, expected) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
   expect(activeContest(contests, now)?.contest_id).toBe(expected);
 });
@@ -46,7 +46,7 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('returns the result of the lottery number %s: %s', (number, expected) => {
+])('returns the result of the customer’s number %s in a contest: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },

@@ -34,12 +34,12 @@ it.each([
   expect(couponTitle({ discountType: 'free_product', description })).toBe(description);
 });
 
-it('shows no status for an active coupon before it becomes valid', () => {
+it('shows a coupon as active only once its period of validity has begun', () => {
   const [now, coupon] = [Date.now(), { status: 'active', activeFrom: `${Date.now() + 1000}` } as const];
   expect([displayedStatus(coupon, now), displayedStatus(coupon, now + 2000)]).toEqual([undefined, 'active']);
 });
 
-it('returns the day before a coupon ends as its last valid day, even if the clocks change on that day', () => {
+it('returns the last day of a coupon that ends at midnight, even if the clocks change on that day', () => {
   const end = Date.parse('2025-03-31T00:00+03:00');
   for (const activeTo of [end, `${end}`])
     expect(formatDate(lastValidDay(activeTo, 'Europe/Athens'), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');

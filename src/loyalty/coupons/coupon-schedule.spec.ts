@@ -6,7 +6,7 @@ it.each<[string, Partial<DaySchedule>, boolean]>([
   ['without specific hours', { active: true, all_day: false, time_periods: [] }, false],
   ['for an hour', { active: true, all_day: false, time_periods: [{ start: 3600, stop: 7200 }] }, true],
   ['never', { active: false }, true],
-])('returns whether the coupon hours of a store are limited if the store accepts coupons %s', (_, day, expected) => {
+])('returns whether a store accepts coupons only at certain times: %s', (_, day, expected) => {
   expect(hasCouponHours({ store_id: 'harbour', couponsSchedule: Array<DaySchedule>(7).fill(day as DaySchedule) })).toBe(
     expected,
   );

@@ -11,7 +11,10 @@ it.each<[string, [number, Coupon[] | null], [number, Coupon[] | null], boolean]>
   ['balance and coupons are the same', [100, coupons(30)], [100, coupons(30)], false],
   ['the new coupons cost other amounts', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
   ['the balance has dropped by fewer points', [100, null], [80, null], false],
-])('tells whether a reward of 30 points was taken: %s', (_, before, now, expected) => {
-  const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });
-  expect(isTaken({ points: 30 }, toBalance(before), toBalance(now))).toBe(expected);
-});
+])(
+  'tells from balance and coupons whether the customer has exchanged 30 points for a reward: %s',
+  (_, before, now, expected) => {
+    const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });
+    expect(isTaken({ points: 30 }, toBalance(before), toBalance(now))).toBe(expected);
+  },
+);

@@ -11,7 +11,7 @@ const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {})
 const noPoints = { disablePointsEarn: true };
 const withKiosk = { vl_kiosk_app_active: true };
 
-describe('points of an order', () => {
+describe('the points of an order', () => {
   const order = {
     group,
     store: store({ delivery: { web: { factor: 1.2 } } }),
@@ -20,18 +20,13 @@ describe('points of an order', () => {
   } as const;
 
   it.each([
-    ['uses the factor for delivery until an order type is chosen', order, 10, 1.2],
-    ['uses no factor on another platform', { ...order, platform: 'mobile' } as const, 10, undefined],
-    ['uses no factor for another order type', { ...order, orderType: 'dinein' } as const, 10, undefined],
-    ['uses no factor if the order earns no points', order, '0', undefined],
-    ['uses no factor if the group has no rules', { ...order, group: { ...group, points: {} } }, 10, undefined],
-    [
-      'uses no factor if the store has turned its settings off',
-      { ...order, store: store({ active: false }) },
-      10,
-      undefined,
-    ],
-  ])('%s', (_, givenOrder, points, factor) => {
+    ['no order type yet, which counts as delivery', order, 10, 1.2],
+    ['a platform without a factor', { ...order, platform: 'mobile' } as const, 10, undefined],
+    ['an order type without a factor', { ...order, orderType: 'dinein' } as const, 10, undefined],
+    ['an order that earns no points', order, '0', undefined],
+    ['a group without rules', { ...order, group: { ...group, points: {} } }, 10, undefined],
+    ['a store that has turned its settings off', { ...order, store: store({ active: false }) }, 10, undefined],
+  ])('are multiplied by the store’s factor for the platform and order type: %s', (_, givenOrder, points, factor) => {
     expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
   });
 

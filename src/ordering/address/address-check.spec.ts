@@ -87,65 +87,47 @@ describe('AddressService', () => {
   const fullCart = [{ cart_id: '1', store_id: 'harbour' }] as CartProduct[];
   const harbour = { store_id: 'harbour' };
 
-  it.each<{
-    name: string;
+  interface AddressChange {
     storeIds: string[];
     cart?: CartProduct[];
     dialogResults?: object[];
     selected: string | null;
     store?: string;
-  }>([
-    {
-      name: 'selects the new address if the current store serves it',
-      storeIds: ['harbour'],
-      cart: fullCart,
-      selected: 'work',
-    },
-    {
-      name: 'selects the new address and the only store that serves it',
-      storeIds: ['station'],
-      selected: 'work',
-      store: 'station',
-    },
-    {
-      name: 'selects the new address and its store if the customer gives up the cart',
-      storeIds: ['station'],
-      cart: fullCart,
-      dialogResults: [yes],
-      selected: 'work',
-      store: 'station',
-    },
-    {
-      name: 'keeps the former address if the customer does not give up the cart',
-      storeIds: ['station'],
-      cart: fullCart,
-      dialogResults: [no],
-      selected: 'home',
-    },
-    {
-      name: 'selects the new address and the store that the customer chooses for it',
-      storeIds: ['station', 'park'],
-      dialogResults: [chooseStore('park')],
-      selected: 'work',
-      store: 'park',
-    },
-    {
-      name: 'keeps the former address if the customer chooses a store, but does not give up the cart',
-      storeIds: ['station', 'park'],
-      cart: fullCart,
-      dialogResults: [chooseStore('park'), no],
-      selected: 'home',
-    },
-    {
-      name: 'clears the address if the customer chooses none of several stores',
-      storeIds: ['station', 'park'],
-      dialogResults: [{}],
-      selected: null,
-    },
-    { name: 'clears the address if no store serves the new one', storeIds: [], dialogResults: [{}], selected: null },
+  }
+
+  it.each<[string, AddressChange]>([
+    [
+      'selects the new address if the current store serves it',
+      { storeIds: ['harbour'], cart: fullCart, selected: 'work' },
+    ],
+    [
+      'selects the new address and the only store that serves it',
+      { storeIds: ['station'], selected: 'work', store: 'station' },
+    ],
+    [
+      'selects the new address and its store if the customer gives up the cart',
+      { storeIds: ['station'], cart: fullCart, dialogResults: [yes], selected: 'work', store: 'station' },
+    ],
+    [
+      'keeps the former address if the customer does not give up the cart',
+      { storeIds: ['station'], cart: fullCart, dialogResults: [no], selected: 'home' },
+    ],
+    [
+      'selects the new address and the store that the customer chooses for it',
+      { storeIds: ['station', 'park'], dialogResults: [chooseStore('park')], selected: 'work', store: 'park' },
+    ],
+    [
+      'keeps the former address if the customer chooses a store, but does not give up the cart',
+      { storeIds: ['station', 'park'], cart: fullCart, dialogResults: [chooseStore('park'), no], selected: 'home' },
+    ],
+    [
+      'clears the address if the customer chooses none of several stores',
+      { storeIds: ['station', 'park'], dialogResults: [{}], selected: null },
+    ],
+    ['clears the address if no store serves the new one', { storeIds: [], dialogResults: [{}], selected: null }],
   ])(
-    'when the customer changes the address, $name',
-    async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
+    'when the customer changes the address, %s',
+    async (_, { storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
       dialogs.replies = dialogResults;
@@ -223,7 +205,7 @@ describe('AddressService', () => {
     },
   );
 
-  it('resolves the check of an address with the result of a newer check that replaces it', async () => {
+  it('returns the result of the latest check to all callers if the customer changes the address during a check', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     responses = [new Promise(resolve => (respond = resolve)), servedBy('harbour')];
     const first = service.selectAddress(work);
@@ -326,24 +308,27 @@ describe('AddressService', () => {
   });
 
   it.each<[string, string | number | undefined, string | null, string | null]>([
-    ['rejects an address of another company', '7', '8', null],
-    ['accepts an address of the selected company', 8, '8', 'work'],
-    ['accepts an address of any company while none is selected', '7', null, 'work'],
-  ])('if addresses belong to companies, %s', async (_, owner, company, selected) => {
-    state.dispatch(
-      new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
-      new SetMigrationCustomerID(company),
-      new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
-    );
-    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    responses = [servedBy('harbour')];
-    await service.selectAddress(work);
-    expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
-    const messages = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
-    await expect.poll(() => dialogs.shown).toEqual(messages);
-  });
+    ['an address of another company, which is rejected', '7', '8', null],
+    ['an address of the selected company', 8, '8', 'work'],
+    ['an address of any company while none is selected', '7', null, 'work'],
+  ])(
+    'accepts only addresses of the selected company if each address belongs to a company: %s',
+    async (_, owner, company, selected) => {
+      state.dispatch(
+        new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
+        new SetMigrationCustomerID(company),
+        new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
+      );
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      responses = [servedBy('harbour')];
+      await service.selectAddress(work);
+      expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
+      const messages = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
+      await expect.poll(() => dialogs.shown).toEqual(messages);
+    },
+  );
 
-  it('accepts an address at every store that delivers if the group checks no addresses', async () => {
+  it('accepts any address for all stores that deliver if the group has disabled the check of addresses', async () => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', checkAddressesDisabled: true } as GroupApp),
       new SetStores([harbour, { store_id: 'station', disableOrderDelivery: true }]),
@@ -419,7 +404,7 @@ describe('AddressService', () => {
     });
   });
 
-  describe('remembered address', () => {
+  describe('when it restores the address of the last visit', () => {
     const remember = () => {
       localStorage['deliveryMethodAddress'] = JSON.stringify({
         orderPickup: false,
@@ -429,7 +414,7 @@ describe('AddressService', () => {
       TestBed.inject(DeliveryMethod).restore(harbour);
     };
 
-    it('checks a remembered address again once the server is reachable', async () => {
+    it('repeats a failed check once the server is reachable', async () => {
       responses = [new Error(), servedBy('harbour')];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
@@ -441,7 +426,7 @@ describe('AddressService', () => {
       expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('tells the customer if the new store does not deliver to the remembered address', async () => {
+    it('tells the customer if the newly selected store does not deliver to this address', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -453,7 +438,7 @@ describe('AddressService', () => {
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('ignores the response for a remembered address if the new store offers no delivery', async () => {
+    it('ignores the response to the check if the newly selected store offers no delivery', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -466,7 +451,7 @@ describe('AddressService', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('changes neither the store nor localStorage if only another store serves the remembered address', async () => {
+    it('keeps the current store and the saved address if only a different store delivers to this address', async () => {
       responses = [servedBy('station')];
       remember();
       await expect.poll(() => choice()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });

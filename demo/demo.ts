@@ -43,7 +43,7 @@ export async function createDemo({
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
 
-    /** Restores the initial state. Closes all connections, so that late requests of the last test have no effect. */
+    /** Restores the initial state. Closes all connections, so that late requests of an earlier test have no effect. */
     reset() {
       server.closeAllConnections();
       backend.reset();

@@ -226,7 +226,7 @@ test('offers other hours or staff if another customer has booked the chosen hour
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
 
-  // The popup still shows the chosen day.
+  // The popup still shows the hours of the chosen day, now without the taken one.
   await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
@@ -267,10 +267,7 @@ test('asks before a second booking if the first one succeeded although the app r
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('keeps the staff popup open until the price loads, because a late price would put the service back in the cart', async ({
-  page,
-  demo,
-}) => {
+test('does not let the customer cancel a service while its price is loading', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
@@ -279,6 +276,7 @@ test('keeps the staff popup open until the price loads, because a late price wou
   await expect(back).toBeEnabled();
   const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.getByRole('radio', { name: 'Mara' }).check();
+  // A late price would put the cancelled service back in the cart.
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();

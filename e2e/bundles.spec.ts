@@ -37,7 +37,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(kebab).toBeHidden();
   await expect(selectedProduct(menu, 'Kebab')).toBeHidden();
 
-  // Closing a product without adding it leaves the list of products open.
+  // The list of products is still open, since the customer has closed the kebab without adding it.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await addButton(kebab).click();

@@ -315,7 +315,7 @@ test.describe('on the coupons page', () => {
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
   }
 
-  test('lists the coupons of two codes entered in quick succession, but not among the kiosk coupons', async ({
+  test('adds the coupons of two codes entered in quick succession, but does not list them under "Kiosk"', async ({
     page,
     demo,
   }) => {

@@ -83,14 +83,12 @@ test.describe('in a group with a single table', () => {
     };
     test.use({ localStorage: savedData, signedInAs: '6900000000', geolocation: metresAway(250) });
 
-    test('allows checkout 250 metres from the store after RE-LOCATE, which accepts 300 metres instead of 100', async ({
-      page,
-      demo,
-    }) => {
+    test('allows checkout 250 metres from the store only after a tap on RE-LOCATE', async ({ page, demo }) => {
       demo.setGroup('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('you are outside of the store')).toBeVisible();
+      // RE-LOCATE accepts up to 300 metres, CHECKOUT only 100.
       await button(page, 'RE-LOCATE').click();
       await expect(page.locator('app-send-order-popup')).toBeVisible();
     });

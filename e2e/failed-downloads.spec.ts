@@ -291,10 +291,7 @@ test('stays usable when the side menu fails to load, and opens it at the next ta
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('keeps offering a restart after Cancel if not only a script but also the list of stores fails to load', async ({
-  page,
-  demo,
-}) => {
+test('offers the restart again after Cancel if the list of stores has failed to load, too', async ({ page, demo }) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()

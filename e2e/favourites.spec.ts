@@ -36,7 +36,7 @@ test('shows favourites and earlier orders at the top of the catalog', async ({ p
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });
 
-test('updates the current price of an earlier order when the customer switches from delivery to take-away', async ({
+test('updates the price for repeating an earlier order when the customer switches from delivery to take-away', async ({
   page,
   demo,
 }) => {
@@ -72,10 +72,7 @@ for (const hasScrolled of [false, true]) {
   });
 }
 
-test('shows cached favourites while they reload if the store’s catalog consists of the customer’s favourites', async ({
-  page,
-  demo,
-}) => {
+test('shows cached favourites while they reload in a catalog that contains only favourites', async ({ page, demo }) => {
   await page.route('**/stores.json', async route => {
     const stores = (await (await route.fetch()).json()) as object[];
     await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });

@@ -50,7 +50,7 @@ for (const [group, guestRedirects, dineInRedirects] of [
       for (const [from, to] of Object.entries(paths)) {
         await page.goto(`/?x=1#${from}`);
         await expect(page, `from "${from}"`).toHaveURL(`${demo.url}/?x=1#${to}`);
-        // The router may miss a change of the URL before the previous navigation has ended.
+        // Waits until the navigation has ended. Before that, the router might miss the next change of the URL.
         await page.waitForFunction(() => history.state?.navigationId);
       }
     };

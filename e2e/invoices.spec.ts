@@ -74,7 +74,7 @@ test.describe('at a store that requires an invoice for every order', () => {
     expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
   });
 
-  test('deletes a company without affecting the selected one or another with the same VAT number', async ({
+  test('deletes only one of two companies with the same VAT number, and keeps the selected company', async ({
     page,
     demo,
   }) => {
@@ -110,7 +110,7 @@ test.describe('at a store that requires an invoice for every order', () => {
       ['807654321', 'Εστιατόριο'],
     ]);
 
-    // The selected company stays selected until it is deleted itself.
+    // The selected company is still selected after the other one was deleted.
     await expect(invoiceSection(page)).toContainText('807654321');
     await deleteCompany(1);
     await expect(companies(page)).toHaveCount(1);

@@ -81,7 +81,7 @@ inBrowser(
   },
 );
 
-onPhone('opens the product of a link, if necessary after a change of store', async ({ page, phone, demo }) => {
+onPhone('opens the product of a link, even if only another store sells it', async ({ page, phone, demo }) => {
   demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
   const productPopup = page.locator('ion-modal.product-details');
   const openLink = (product_id: string) =>

@@ -46,7 +46,7 @@ test.describe('a guest', () => {
     await expect(offerPopup.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
-  test('sees the gift for a full stamp card only while they are signed in', async ({ page, demo }) => {
+  test('sees their stamps and gifts after signing in, but no longer after signing out', async ({ page, demo }) => {
     demo.addStamps(eleni, 'coffee-card', 7);
     await page.goto('/');
     await expect(page).toHaveURL(`${demo.url}/#${homePath}`);

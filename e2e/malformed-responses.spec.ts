@@ -22,7 +22,7 @@ for (const [path, operation, field] of [
   ['reservations', 'quenvo-fetch-reservations', 'reservations'],
   ['contests', 'quenvo-fetch-contests', 'contests'],
 ]) {
-  test(`shows an error with a retry if the response to ${operation} lacks its list`, async ({ page, demo }) => {
+  test(`shows an error and a retry button if the response to ${operation} contains no list`, async ({ page, demo }) => {
     const errorMessage = page.getByRole('paragraph').filter({ hasText: connectionError });
     const tryAgain = async () => {
       const requestCount = demo.requestsFor(operation).length;

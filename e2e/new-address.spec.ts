@@ -71,8 +71,8 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // Enter saves the address from the field and from the button. The focus is on the button if the address check was
-    // slow, because the check disables the field.
+    // The focus is in the field or, if a slow address check has disabled the field, on the button. Enter saves the
+    // address in both cases.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 
@@ -146,7 +146,7 @@ test('keeps the typed address when the popup is closed and opened again', async 
   await expect(addressField).toHaveValue('');
 });
 
-test('saves only a house number and a pin position that the server has confirmed', async ({ page, demo }) => {
+test('saves a house number or pin position only after the server has confirmed it', async ({ page, demo }) => {
   const popup = await findAddress(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();

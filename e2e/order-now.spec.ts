@@ -140,7 +140,7 @@ test.describe('a customer with addresses', () => {
     await expect.poll(() => savedCart(page)).toBe('[]');
   });
 
-  test('selects one of the stores that deliver to the address, or cancels', async ({ page }) => {
+  test('can choose between the stores that deliver to the address, or cancel', async ({ page }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await expect(storeButtons(page)).toHaveCount(2);
     await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
@@ -154,7 +154,7 @@ test.describe('a customer with addresses', () => {
     await expect(orderTypeSection(page)).toContainText('Middle Street');
   });
 
-  test('keeps the current address and the cart when refusing a change of store for a different address', async ({
+  test('keeps the address and the cart after refusing the change of store that another address requires', async ({
     page,
     demo,
   }) => {
@@ -230,7 +230,7 @@ test.describe('a customer with addresses', () => {
       await expect(orderTypeSection(page)).toContainText('Take Away');
     });
 
-    test('can go to the points page, and stays there after selecting a store for the address', async ({ page }) => {
+    test('can open the points page, and stays on it when the check ends and asks for a store', async ({ page }) => {
       await page.goto('/#/points');
       release();
       await storeButton(page, 'Grill').click();

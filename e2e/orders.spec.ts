@@ -98,7 +98,7 @@ test('keeps an order up to date after the customer has unlocked the phone', asyn
   // Leaves out requests for files, since other pages are loading in the background.
   const requestNames = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
   const previousRequests = requestNames();
-  // After a short visit to another tab, the app sends a single message, which tests the WebSocket.
+  // After a short visit to another tab, the app only tests the WebSocket, as it did at the start.
   await switchApp(page, 'away');
   await switchApp(page, 'back');
   await expect.poll(() => connectionTestResponses).toBe(2);
@@ -170,7 +170,7 @@ test.describe('with a cart and an address at another store', () => {
   };
   test.use({ localStorage: savedData });
 
-  test('uses the payment settings of the order’s store, and keeps the cart and the address', async ({
+  test('pays an order with the payment methods of its own store, and keeps the cart and the address', async ({
     page,
     context,
     demo,

@@ -33,7 +33,7 @@ test('deletes a saved card, but keeps the card when the server refuses the delet
   await expect(cards).toHaveCount(3);
   await deleteCard('2222');
   await expect(cards).toHaveCount(2);
-  // The page lists every store with the same `publicKey`, but must not add these stores to the saved cards.
+  // The page determines which stores accept each card. It must not save these stores with the card.
   expect(customer().cards).toEqual([createCard(1, '•••• 1111'), createCard(3, '•••• 3333')]);
 });
 

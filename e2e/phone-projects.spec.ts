@@ -44,7 +44,7 @@ const expectedTextsWithFirebase = {
   'ios/App/App.xcodeproj/project.pbxproj': ['GoogleService-Info.plist in Resources'],
 };
 
-test('generates Android and iOS projects to which Firebase can be added without losing manual changes', () => {
+test('adds Firebase to the generated Android and iOS projects without losing manual changes', () => {
   const root = mkdtempSync(join(tmpdir(), 'phones-'));
   const project = join(root, 'phones', appId);
   const readProjectFile = (file: string) => readFileSync(join(project, file), 'utf8');

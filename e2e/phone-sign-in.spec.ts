@@ -75,7 +75,7 @@ test('adds a favourite after a guest has signed in for it, even if they first ty
   await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('lets the customer retry a login without a new code if it failed after Firebase had accepted the code', async ({
+test('lets the customer retry a failed login without a new code if Firebase has already accepted the old one', async ({
   page,
   phone,
   demo,

@@ -66,7 +66,7 @@ test('searches only the category group that the customer has opened', async ({ p
   await expect(searchPopup(page).getByText('No results found')).toBeVisible();
   expect(searchedCategories()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
 
-  // The group "Drinks" has a single category, so Back returns to the list of groups, not to a list of categories.
+  // The category group "Drinks" contains a single category, so Back returns directly to the list of category groups.
   await buttonNamed(page, 'Back').click();
   await buttonNamed(page, 'Drinks').click();
   await expect(resultHeadings(page).first()).toBeVisible();

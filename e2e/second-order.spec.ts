@@ -55,7 +55,7 @@ async function decreaseQuantity(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** Delays changes that another window makes to `lastOrder` in localStorage by 200 ms, as in a busy browser. */
+/** Simulates a busy browser: if another window changes `lastOrder`, this window reads the new value 200 ms later. */
 function delayLastOrder() {
   const { getItem } = Storage.prototype;
   let lastOrder = null as string | null;
@@ -176,7 +176,7 @@ for (const isReceived of [true, false]) {
       release();
     }
 
-    test('sends this order if necessary, and asks before sending one to another store', async ({ page, demo }) => {
+    test('creates this order exactly once, and asks before a second order at another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -190,7 +190,7 @@ for (const isReceived of [true, false]) {
 
     test('keeps the comments typed for the next order when this order is confirmed', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // Changes the cart, because localStorage holds the cart of the window that has changed its cart last.
+      // Changes the cart, so that `page` keeps it after the reload: localStorage contains only the cart changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -203,7 +203,10 @@ for (const isReceived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('sends the new cart, not the old one, if the quantity was reduced since', async ({ page, demo }) => {
+    test('sends the current cart after the customer has reduced the quantity in another window', async ({
+      page,
+      demo,
+    }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await decreaseQuantity(page);
       await checkOut(page, '10.50€');

@@ -189,7 +189,7 @@ test.describe('comments and options of an order', () => {
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // If the app still had the first customer's address, it would save the address no later than this name.
+      // Waits until the new name is saved. By then, the app would also have saved a wrongly kept address.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
       await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');
@@ -217,7 +217,7 @@ test.describe('when a guest with an address signs in at the cart', () => {
       await loginButton(page).click();
       const endFault = demo.nextRequest(operation, fault);
       await signIn(page, demo, mobile);
-      // Once the customer record is loaded, the focus moves to the heading with the mobile number.
+      // Unless the record is delayed, waits until it has loaded. The focus then moves to this heading.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');

@@ -118,7 +118,7 @@ test.describe('with a cola in the cart', () => {
   });
 });
 
-test('ignores the second tap of a double tap on NEXT after ADD has replaced this button', async ({ page }) => {
+test('ignores the second tap of a double tap on NEXT, because ADD has appeared in its place', async ({ page }) => {
   await page.goto('/#/catalog');
   await productHeading(page, 'Classic burger').click();
   const nextButton = page.getByRole('button', { name: 'NEXT' });

@@ -68,7 +68,7 @@ test('reports a failed start without waiting for the texts of the saved language
   demo.nextRequest('assets/i18n/en.json', { delay: Infinity, times: Infinity });
   demo.nextRequest('assets/i18n/el.json', { fail: 500, times: Infinity });
   await page.goto('/');
-  // The message must not wait for the saved language, whose request times out after 30 seconds.
+  // The request for `en.json`, the saved language, times out only after 30 seconds. The message must appear earlier.
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
 });
 
@@ -95,7 +95,10 @@ test('freezes the state, so that tests notice code that mutates it', async ({ pa
   await expect(page.locator('html[data-frozen]')).toBeVisible();
 });
 
-test('shows a centered loading indicator during a slow start, even without the styles', async ({ page, demo }) => {
+test('shows a centred loading indicator during a slow start, even if the style sheet is missing', async ({
+  page,
+  demo,
+}) => {
   const release = demo.nextRequest('pondic.json', { delay: Infinity });
   await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');

@@ -51,7 +51,7 @@ test('does not open the bank page for an order that is paid already', async ({ p
   await button(page, 'OK').click();
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 
-  // The bank page also stays closed if the order is paid elsewhere just before the customer pays.
+  // Now the order is paid elsewhere after the payment popup has opened. The bank page must stay closed, too.
   demo.changeOrder(order, unpaidOrder);
   await button(page, 'Refresh').click();
   await payButton(page).click();

@@ -24,7 +24,7 @@ const popularSectionOf = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Section with dishes that customers can only preorder. The app offers them only if they are in such a section. */
+/** Dishes that customers can only preorder. Without this section, the app would show them as unavailable. */
 const preorderSection = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],

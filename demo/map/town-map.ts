@@ -140,7 +140,6 @@ export class TownMap extends Emitter {
     return unproject(new Point(middle.x + x - clientWidth / 2, middle.y + y - clientHeight / 2), this.zoom);
   }
 
-  /** Returns the position under the pointer. */
   positionUnder({ clientX, clientY }: { clientX: number; clientY: number }) {
     const { left, top } = this.root.getBoundingClientRect();
     return this.positionAt(new Point(clientX - left, clientY - top));

@@ -121,7 +121,7 @@ export class DeliveryAreasPage {
     if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** Loads the areas of a meeting point, or places the marker beside a store. Phone apps have no movable marker. */
+  /** Loads the areas of a meeting point. For a store, places the marker beside it, unless the app has a fixed pin. */
   protected onPlacePress(place: MapPlace) {
     if (place.type === 'point') this.loadAreas(place.latLng, place.id);
     else if (!this.isNativeApp) this.placeMarker(latLngBeside(place));

@@ -44,7 +44,8 @@ const signedInGuard = createGuard(
 );
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
-  // Starts the session now. Usually it starts after the first page has opened, but this page can't open without it.
+  // Starts the background services, such as `Session`. They usually start after the first page has opened, but this
+  // page can only open once the login state is known.
   inject(FeatureStarter).start();
   return signedInGuard(...navigation);
 };

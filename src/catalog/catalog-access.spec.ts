@@ -25,10 +25,13 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...showsOnlyFavourites, ...isSignedIn }, 'favourites'],
   [{ ...isSignedIn }, ''],
   [{}, ''],
-])('returns which customer data has to load before the catalog: with %j, "%s"', (conditions, requiredData) => {
-  const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
-  expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
-});
+])(
+  'returns the customer data that has to load before the catalog: under the conditions %j, "%s"',
+  (conditions, requiredData) => {
+    const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
+    expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
+  },
+);
 
 describe('at a store that sells to companies', () => {
   const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };

@@ -83,7 +83,7 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   if (requiredData.includes('prices') && !prices) return null;
   return {
     store,
-    // Booking apps show no points for services. Without the group's settings, the catalog shows none.
+    // Booking apps show no points for services. The catalog hides the points if `group` is `null`.
     group: isBookingApp ? null : group,
     customerPricelist: requiredData.includes('prices') ? prices : null,
     zeroPrices: !isBookingApp && selectHidesPrices(state),

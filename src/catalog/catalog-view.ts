@@ -11,7 +11,7 @@ import { SideImageComponent } from './side-image';
 import { VerticalCategoriesComponent } from './vertical-categories';
 import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 
-/** Product list. Wide windows also show the menu and the cart, medium windows only the cart, phones neither. */
+/** Product list. In wide windows, it is between the menu and the cart; in medium windows, it is beside the cart. */
 @Component({
   selector: 'app-catalog-view',
   imports: [

@@ -87,7 +87,7 @@ export class CatalogPage {
   private readonly hasStoreButtons = computed(
     () => !!this.state.group()?.store_change_catalog_buttons && this.hasSeveralStores(),
   );
-  /** True if the catalog depends on the customer's company. */
+  /** True if the store's products depend on the customer's company. */
   private readonly dependsOnCompany = computed(
     () => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user(),
   );

@@ -51,7 +51,10 @@ export class CategoryBarComponent {
   );
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
-  /** True if the store has icons. The bar is then taller, even if only the vertical menu shows the icons. */
+  /**
+   * True if the store's categories or hyper categories have icons. The bar is then taller, even if the icons appear
+   * only in the vertical menu of wide windows.
+   */
   protected readonly isTall = computed(() =>
     this.ofHyperCategories()
       ? this.store()?.quenvo_icons_hyper_categories_design

@@ -71,7 +71,7 @@ export class FavoriteProductsPage {
   /** Store selected on this page. Becomes the current store once the customer has confirmed the change. */
   protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
 
-  /** True if the customer orders for one of their companies. */
+  /** True if the store's products depend on the customer's company. */
   protected readonly dependsOnCompany = computed(
     () => !!this.state.currentStore()?.vatBasedCustomerProductsActive && !!this.state.user(),
   );

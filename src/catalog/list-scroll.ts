@@ -8,7 +8,7 @@ export interface ListPosition {
   bottom: number;
   /** True if the app has scrolled to a selected category, false if the customer scrolls. */
   isAutomatic: boolean;
-  /** True unless the list is at its start. The bars below the list are then hidden to make space. */
+  /** True if the bars below the list are hidden to make space. They are visible while the list is at its start. */
   hidesBottomBar: boolean;
 }
 

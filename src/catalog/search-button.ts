@@ -71,8 +71,8 @@ import { CatalogNav } from './nav';
 export class SearchButtonComponent {
   readonly floating = input(false, { transform: booleanAttribute });
   /**
-   * True if the buttons at the end of the list, which lead to other hyper categories, are as wide as the list. This
-   * button would then cover them.
+   * True if the list is narrow. The buttons at its end, which lead to other hyper categories, are then as wide as the
+   * list, so this search button would cover them.
    */
   readonly narrow = input(false, { transform: booleanAttribute });
   /** True if a bar below the list has a search button, too. This button hides while that bar is visible. */

@@ -118,7 +118,7 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);
 });
 
-it('shows general promotions, and exclusive promotions only to the customers they are for', () => {
+it('shows general promotions to everybody, but exclusive promotions only to selected customers', () => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },

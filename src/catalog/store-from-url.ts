@@ -17,8 +17,8 @@ export function injectStoreFromUrl(page = '/catalog') {
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const storeExists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
-  // Listens to `Location`, because the router ignores a URL that equals its last one. It doesn't notice that
-  // `replaceState` has changed the URL since.
+  // Listens to `Location` instead of the router. The router ignores a URL that equals the last one it has opened, even
+  // if `replaceState` has changed the URL since.
   const paths = new Observable<string>(listener => {
     listener.next(location.path());
     return location.onUrlChange(() => listener.next(location.path()));

@@ -74,7 +74,7 @@ export class DeepLinks {
     this.state
       .watch(state => pick(state.branchLinkData, ['coupon_rule_id', 'affiliate_coupon_code']))
       .subscribe(codes => this.sessionStorage.write('branchLinkData', codes));
-    // Clears the last link, so that scanning the same table again has an effect.
+    // Clears the last link when a QR code is scanned. Otherwise, scanning the same table again would have no effect.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
       .watch(state => state.branchLinkData.branchLinkData)
@@ -118,7 +118,7 @@ export class DeepLinks {
     return !(await this.waitForCustomer()) && this.isLatest(link);
   }
 
-  /** Requests the customer of a scanned order. `SignIn` then asks whether to sign in as this customer. */
+  /** Loads the customer who has made a scanned order. `SignIn` then asks whether to sign in as this customer. */
   private async signInByOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
     if (await this.isForGuest(link)) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
@@ -149,7 +149,10 @@ export class DeepLinks {
     if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.check(code);
   }
 
-  /** Opens the points page after the customer has exchanged points for a reward, to show the new balance. */
+  /**
+   * Opens the points page, so that customers who have exchanged points for a reward see their new balance. First signs
+   * them in with the data of the link, if necessary.
+   */
   private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;

@@ -43,8 +43,8 @@ export class FixedAddressLink {
 }
 
 /**
- * Returns the customer's addresses together with the address of the meeting point. Some meeting points have a name for
- * their customers, which replaces the customer's own name.
+ * Returns the changed fields of the customer's record. Adds the address of the meeting point. If the meeting point has
+ * a first or last name, this name replaces the customer's.
  */
 function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);

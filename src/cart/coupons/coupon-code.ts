@@ -141,7 +141,10 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /** Set until the coupon for a redeemed code arrives: time of the redemption, and the customer's earlier coupons. */
+  /**
+   * Time when the customer has redeemed a code, and the coupons that they had before. `null` once the coupon for the
+   * code has arrived.
+   */
   private pendingRedemption: { startedAt: number; earlierCoupons: readonly Coupon[] | null } | null = null;
 
   constructor() {

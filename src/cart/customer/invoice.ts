@@ -99,8 +99,8 @@ export class InvoiceComponent {
   protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /**
-   * The customer's companies. Empty for the shared account of a table, because its companies may belong to an earlier
-   * guest. This doesn't apply to stores whose products depend on the company.
+   * The customer's companies. Those of a table's shared account may belong to an earlier guest, so they are left out
+   * unless the store's products depend on the company.
    */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};

@@ -6,7 +6,6 @@ import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-i
 import { bankIcon } from '../../core/pictures';
 import type { PaymentGatewayId } from '../../core/records/payment';
 
-/** List of payment methods. */
 @Component({
   selector: 'app-payment-list',
   imports: [TranslatePipe],

@@ -14,8 +14,9 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
-])('explains on the website why an order earns no points (points disabled for "%s"): %s', (platform, reason) =>
-  expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
+])(
+  'explains on the website why an order earns no points if the store has disabled them for "%s": %s',
+  (platform, reason) => expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
 it('explains that extra points are for orders from the website, unless the app gives as many', () => {

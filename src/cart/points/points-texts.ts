@@ -29,7 +29,7 @@ export function noPointsReason(rules: PointsDisableRule[], context: PointsContex
     .join(' ');
 }
 
-/** Returns explanations for deducted points and for a special factor, one per paragraph. */
+/** Explains why points were deducted, and by which factor the order's points were multiplied. */
 export function pointsReasons(
   { deducted, factor }: { deducted?: number; factor?: PointsFactorRule },
   context: PointsContext,

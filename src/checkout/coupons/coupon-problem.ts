@@ -19,7 +19,7 @@ export interface CouponOrder {
   /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** True for a booked service. It has no order type, and accepts coupons that the store has not confirmed yet. */
+  /** True for bookings. They have no order type, and accept coupons that the store has not confirmed yet. */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
@@ -69,7 +69,7 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // Until a payment method is chosen, this is only a problem if the server has refused the ticked coupon.
+  // Before the customer has chosen a payment method, this rule fails only if the server has refused the ticked coupon.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
     (paidOnline === undefined ? wasTicked : !paidOnline) &&
@@ -92,7 +92,6 @@ const rules: Rule[] = [
 /** Returns false for coupons that are used in the store itself or in other companies' shops. */
 export const isForOnlineOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
-/** Returns why a coupon can't be used for this order, or `undefined` if it can. */
 export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
   for (const rule of rules) {
     const problem = rule(coupon, order);

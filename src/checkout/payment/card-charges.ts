@@ -41,7 +41,7 @@ export class CardCharges {
     const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
     if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // The card is only charged once the card holder has confirmed the payment.
+    // Removes the order that `send()` has added, because the card holder still has to confirm the payment.
     this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));

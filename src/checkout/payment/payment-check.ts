@@ -68,11 +68,12 @@ export class PaymentStatus {
     );
   }
 
+  /** Returns the result of `poll()`, or `undefined` if `poll()` has to check again. */
   private async check(payable: Payable, waitUntil: number) {
     const hasWaited = Date.now() >= waitUntil;
     const response = this.state.user() ? await reloadList(this.lists, payable.type) : undefined;
     const problem = this.state.now(appState => paymentProblem(payable, appState, serverTime()));
-    // The response is `undefined` if the customer has signed out.
+    // If the customer has signed out, `response` is `undefined`, so checking again would be useless.
     return problem ?? (response === undefined || (hasWaited && response?.success) ? null : undefined);
   }
 }

@@ -6,8 +6,8 @@ export interface PaymentIcon {
   /** Alternative text of the image. */
   name?: string;
   /**
-   * Widths in pixels. `alone` is for a list that shows the icon instead of the payment method's name; if missing, the
-   * icon is 30 px high there.
+   * Widths in pixels. `alone` is for the popup to choose a bank, which shows the icon instead of the bank's name. If
+   * `alone` is missing, the icon is 30 px high in this popup.
    */
   widths: [list: number, tile: number, alone?: number];
   /** True if the colours are inverted in dark mode, because the icon is dark. */

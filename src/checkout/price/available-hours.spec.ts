@@ -34,7 +34,7 @@ it.each([
   (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('applies hours only to choices that are ticked, not to choices with a quantity', () => {
+it('keeps a choice available outside its hours if the customer selects it by quantity', () => {
   expect(chosenAt(athens('20:00'), option(hours('08:00', '12:00'), { qtyEnabled: true }))).toBe(true);
 });
 

@@ -112,8 +112,8 @@ export function deliveryCost(terms: ValidStore, address: Address | null): string
 const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amount)) : amount);
 
 /**
- * Returns the distance by road, or as the crow flies if `calculation_type` is "radius". If the distance as the crow
- * flies is unknown, returns the estimated road distance.
+ * Returns the distance by road, or in a straight line if `calculation_type` is "radius". If the distance in a straight
+ * line is unknown, returns the estimated distance by road.
  */
 export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
   const route = address?.distance_by_store_id?.[store_id];
@@ -130,10 +130,10 @@ function distanceCharge(terms: DeliveryTerms, distance: number): string {
   return roundToTenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
 }
 
-/** Returns the length of a level in metres, for stores whose delivery cost rises in levels. */
+/** Returns after how many metres the delivery cost rises, for stores whose delivery cost rises in levels. */
 export const levelStep = ({ step_active, step_distance }: DeliveryTerms): number =>
   (step_active && step_distance) || 1000;
 
-/** Returns the distance in kilometres, rounded up to whole levels of `step` metres. */
+/** Rounds `kilometres` up to a multiple of `step` metres. */
 export const chargeLevel = (kilometres: number, step: number): number =>
   round((Math.ceil(round(kilometres * 1000, 2) / step) * step) / 1000, 2);

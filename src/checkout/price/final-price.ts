@@ -120,8 +120,8 @@ export class FinalPrice {
   }
 
   /**
-   * Requests the price. Delivery cost and number of bags depend on the totals, but are also part of the totals. If the
-   * response changes one of them, requests the price a second time.
+   * Requests the price, with delivery cost and bags for the last known totals. If the new totals change the delivery
+   * cost or the number of bags, requests the price a second time.
    */
   private async fetchPrice(state: AppState, signal: AbortSignal): Promise<PriceOutcome> {
     const delivery = selectDelivery(state);

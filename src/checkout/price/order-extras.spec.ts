@@ -98,7 +98,7 @@ it.each([
   ['at a table', { orderPickup: false, dineIn: true }, '45.80', 0],
   ['before an order type is chosen', { orderPickup: null, dineIn: null }, '45.80', 0],
   ['without counting delivery and tips', { orderPickup: false, dineIn: false }, '43.49', 1],
-])('adds a bag for every 20€: %s', (_, method, grand_total, bags) => {
+])('returns the number of bags if the store adds one for every 20€: %s', (_, method, grand_total, bags) => {
   const totals = { grand_total, deliveryCost: 2.5, subtotalOfOmittedCartCustomOptionsFromMinOrder: '1.00' };
   expect(bagsByAmount({ step_price_total: 20 }, totals, method)).toBe(bags);
 });

@@ -61,7 +61,7 @@ export const chosenExtras = (
         : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
-/** Returns an extra with a calculated quantity in the format of the server; empty for 0. */
+/** Returns an extra with a calculated quantity in the format of the server; empty if the quantity is 0. */
 export const automaticExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
   qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
 

@@ -55,7 +55,10 @@ export const selectDelivery = (state: AppState): Delivery => ({
   usesGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
-/** Costs in addition to the products. They depend on the totals, but are also part of the totals. */
+/**
+ * Delivery cost and bags, calculated from the last known totals. If the new totals change them, the price is requested
+ * a second time.
+ */
 export interface Fees extends DeliveryCharge {
   /** Number of bags, for stores that calculate it from the total. */
   bags: number;

@@ -64,23 +64,23 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['coupon', { coupons: [] }],
   ['promotion', { checkboxPromotions: [{ promo_id: 'p', promoCheckbox: false }] }],
   ['company on the invoice', { customerInvoice: { vatNumber: '801234567' } }],
-])('returns a different fingerprint for a different %s', (_, changes, rest = {}) => {
+])('returns a different fingerprint for an order with a different %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(
     orderFingerprint(order),
   );
 });
 
 it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
-  ['another language or app version', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
-  ['a new check of the same address', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
+  ['language and app version', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
+  ['the result of the address check', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
   [
-    'a new response with the same price',
+    'the details of the price response',
     { ...withCart({ productTotal: '21.00', options: [{ ...pizza.options![0], title: 'Halves' }] }), deliveryCost: '1' },
     { grand_total: 21 },
   ],
-  ['the same lines in another sequence', { cart: [...request.cart].reverse() }],
-  ['missing instead of empty values', { generalComments: '', preorder_time: undefined, dinein: null }],
-  ['data of an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
-])('returns the same fingerprint for an order with %s', (_, changes, rest = {}) => {
+  ['the sequence of their lines', { cart: [...request.cart].reverse() }],
+  ['whether a value is missing or empty', { generalComments: '', preorder_time: undefined, dinein: null }],
+  ['the number and time of the requests', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
+])('returns the same fingerprint for orders that differ only in %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).toBe(orderFingerprint(order));
 });

@@ -6,7 +6,7 @@ interface SubmissionInfo {
   page: string;
   /** Beginning of the translation keys for errors that the server returns. */
   errorPrefix?: string;
-  /** Beginning of the translation keys shown while sending. */
+  /** Beginning of the translation keys of the texts that are shown while sending. */
   sendingPrefix: string;
   /** Translation key of the error if no response arrives. The order may have been made or not. */
   noResponseText: string;

@@ -200,9 +200,9 @@ describe('OrderSender', () => {
   };
 
   it.each([
-    ['tells the customer if it was made', [orderEvent('7').payload]],
-    ['sends the new one at once if it was not', []],
-  ])('looks for a booking without a response before it sends one for a different hour: %s', async (_, listedOrders) => {
+    ['tells the customer if the earlier one was made', [orderEvent('7').payload]],
+    ['sends the new one at once if the earlier one was not made', []],
+  ])('looks for an earlier booking without a response before it sends a new one: %s', async (_, listedOrders) => {
     const sender = start();
     const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -285,7 +285,7 @@ describe('OrderSender', () => {
   it.each([
     ['reports an identical order as sent', 2, { type: 'finished-elsewhere', isMade: true }],
     ['asks for confirmation of a different order', 3, { type: 'held-back', earlierOrder: { grand_total: '21.00' } }],
-  ])('does not send an order just after another window has ordered: %s', async (_, quantity, outcome) => {
+  ])('does not send an order right after another window has sent one: %s', async (_, quantity, outcome) => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
@@ -345,7 +345,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('after a reload, repeats an interrupted order within 30 seconds even if the clock was set back', async () => {
+  it('repeats an interrupted order at most 30 seconds after a reload, even if the clock was set back', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -357,20 +357,21 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    ['it can still be paid', { status: 'pendingPayment', timestamp: Date.now() }, true],
-    ['it can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['its store has canceled it', { status: 'canceled' }, false],
-  ])(
-    'sends an order without a response again, unless the customer’s list shows it as still active: %s',
-    async (_, rest, found) => {
-      const sender = start();
-      void send(sender);
-      await vi.advanceTimersByTimeAsync(10 * second);
-      listed = [orderEvent('7', rest).payload];
-      responses = [made];
-      expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
-    },
-  );
+    [
+      'shows the order from the list if it can still be paid',
+      { status: 'pendingPayment', timestamp: Date.now() },
+      true,
+    ],
+    ['sends the order again if the one in the list can’t be paid any more', { status: 'pendingPayment' }, false],
+    ['sends the order again if the store has canceled the one in the list', { status: 'canceled' }, false],
+  ])('when the customer repeats an order that had no response, %s', async (_, rest, found) => {
+    const sender = start();
+    void send(sender);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    listed = [orderEvent('7', rest).payload];
+    responses = [made];
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+  });
 
   it('does not mistake an order from last week for the new one if the list of orders loads late', async () => {
     const sender = start();
@@ -406,9 +407,9 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['it contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
-    ['it belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('sends the order again if one with the same total may be a different order: %s', async (_, products, rest) => {
+    ['that one contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['that one may belong to another guest at the table', [pizza], { only_dinein: true }],
+  ])('sends the order again although the list contains one with the same total: %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

@@ -73,7 +73,7 @@ export class OrderSender {
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder))
         return { type: 'finished-elsewhere', isMade: true };
       const storedOrder = this.storedOrders().find(order => isSameOrder(order, newOrder));
-      // The order was sent before. If it is no longer stored, or marked as lost, another window has finished it.
+      // If an order was sent before, but is no longer stored or is marked as `lost`, another window has finished it.
       if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -106,7 +106,8 @@ export class OrderSender {
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const allOrders = this.localStorage.read('orderUnderWay') ?? [];
-    // Keeps all orders until a customer is signed in: guests at a table have to sign in again in each new window.
+    // While nobody is signed in, keeps the orders of all customers. Guests at a table have to sign in again in each new
+    // window, and would otherwise lose their order.
     const remainingOrders = allOrders.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );

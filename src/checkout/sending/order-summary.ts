@@ -26,7 +26,7 @@ const orderTypeKeys = { delivery: 'delivery', takeaway: 'store-pickup-take-away'
   styleUrl: './order-summary.scss',
 })
 export class OrderSummaryComponent {
-  /** True if a total of zero is hidden in groups with the setting `hideZeroPrices`. */
+  /** True to hide a total of zero. Applies only to groups with the setting `hideZeroPrices`. */
   readonly hideZeroTotal = input(false);
 
   protected readonly state = injectState();

@@ -30,7 +30,6 @@ import { setPopupLabel } from '../../ui/popup-shell';
   `,
 })
 export class SendingOrderComponent {
-  /** Beginning of the translation keys. */
   readonly keyPrefix = input('popups.sending-order.');
   protected readonly isSlow = signal(false);
 

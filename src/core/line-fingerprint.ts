@@ -1,8 +1,8 @@
 import type { Product } from './records/product';
 
 /**
- * Returns everything in a cart line that the customer has chosen. Two carts are the same if these values are equal.
- * Prices and texts are left out, because servers add them to the line.
+ * Returns the customer's choices in a cart line, so that two carts can be compared. Omits prices and texts, because
+ * servers add them to the line.
  */
 export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,
@@ -19,6 +19,6 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
           choice.bundled_product && lineFingerprint(choice.bundled_product),
         ]),
     }))
-    // Ignores options in which nothing is selected, because servers add such options to the line.
+    // Ignores options in which nothing is selected, because servers add such options to cart lines.
     .filter(({ text, selected }) => text || selected.length),
 ];

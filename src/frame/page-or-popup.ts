@@ -10,7 +10,7 @@ import { PageComponent } from './page';
   selector: 'app-page-or-popup',
   imports: [NgTemplateOutlet, PageComponent, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Removes the attribute, because the browser would show the title as a tooltip.
+  // Removes the attribute `title`, which browsers would show as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <ng-template #content><ng-content /></ng-template>

@@ -37,7 +37,7 @@ import { NoInternetConnectionComponent } from './no-internet-connection';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Removes the attribute, because the browser would show the title as a tooltip.
+  // Removes the attribute `title`, which browsers would show as a tooltip.
   host: { '[attr.title]': 'null' },
   templateUrl: './page.html',
   styleUrl: './page.scss',

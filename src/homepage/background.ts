@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, signal } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, takeWhile } from 'rxjs';
 
-/** Slideshow behind the page. It stops after one round; arrow keys change the picture, too. */
+/** Slideshow behind the page. Shows each picture once; after that, only the arrow keys change the picture. */
 @Component({
   selector: 'app-home-background',
   changeDetection: ChangeDetectionStrategy.OnPush,

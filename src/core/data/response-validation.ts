@@ -32,7 +32,7 @@ const deliveryAreasShape = { deliveryAreas: nullOr(list) };
 /** `validStores` may be missing only if `deliveryAreas` is empty, because then no store delivers to the address. */
 const validStores: Shape[string] = (stores, parent) =>
   (isEqual(parent['deliveryAreas'], []) ? omitIfInvalid(list) : list)(stores, parent);
-/** A product with invalid options is rejected: without them, customers would order something else. */
+/** Rejects products with invalid options, since customers couldn't choose these options in their order. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
 const finalPriceShape = {
@@ -50,8 +50,8 @@ const listsByArea = validIf(value => !!value && typeof value === 'object' && Obj
 const couponRulesShape = { coupon_rules: list, rewards: listOrOmitted };
 
 /**
- * Required fields of successful responses and files. The keys are names of operations or files. Operations that only
- * report success have no entry: for example, a created order must not count as failed only because its number is
+ * Required fields of successful responses and files. The keys are names of operations or files. Operations without an
+ * entry have no required fields: for example, an order that was created must not count as failed because its number is
  * missing.
  */
 const shapes = {

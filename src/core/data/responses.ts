@@ -69,7 +69,7 @@ export interface CouponRulesResponse {
   rewards?: Reward[];
 }
 
-/** Description of a coupon code. It is in `data` if the customer typed the code, otherwise in the other fields. */
+/** Description of a coupon code. For a typed code, the fields are in `data`; for a code from a link, beside `data`. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

@@ -128,6 +128,6 @@ export interface OneSignalMessage {
     reason?: 'orderStatusUpdate' | 'reviewNotification' | 'reviewAnswer';
     order_id?: string;
   };
-  /** Time at which the message arrived. Because of it, the state changes even if the same message arrives twice. */
+  /** Time at which the message arrived. Makes the state change even if the same message arrives twice. */
   updatedTimestamp?: Timestamp;
 }

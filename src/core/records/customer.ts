@@ -4,7 +4,6 @@ import type { LoyaltyCardLevel } from './loyalty';
 import type { PaymentGatewayId, SavedCard } from './payment';
 import type { Timestamp } from './scalars';
 
-/** The signed-in customer. */
 export interface Customer {
   customer_id: string;
   mobile: string;

@@ -360,7 +360,7 @@ export interface DependentOption {
 
 /** Condition for showing an option. */
 export interface OptionDependency {
-  /** True if the choice must be selected, false if it must not be selected. */
+  /** True if the condition is met while the choice is selected; false if it is met while it isn't. */
   when_is_preselected: boolean;
   option_id: string;
   optionTitle?: string;

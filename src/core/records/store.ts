@@ -152,7 +152,7 @@ export interface DaySchedule {
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** In a schedule of product prices: price for periods that have no `price`. */
+  /** Only in schedules of product prices: price of the day, for periods without a `price` of their own. */
   price?: Amount;
   weight?: number;
 }

@@ -17,7 +17,7 @@ const catalog = slice({
   allCategories: nil<Category[]>(),
   /** Individual prices of the customer; an empty list if there are none. */
   customerPricelist: nil<CustomerPricelistEntry[]>(),
-  /** All categories that the server returned, even those that aren't displayed. Their products are omitted. */
+  /** All categories that the server returned, without their products. Some of the categories aren't displayed. */
   catalogUnfiltered: nil<Category[]>(),
   allCategoriesMarketCardsDesign: nil<boolean>(),
   /** True once the popup to choose a hyper category was shown or skipped. */

@@ -60,7 +60,7 @@ export const ClearCompleteOrderValidation = validation.on(
 );
 
 const gateways = slice({
-  /** One gateway for each merchant account that the customer may use. */
+  /** Gateways for online payments. Stores with the same merchant account share one entry. */
   paymentGateWays: nil<StorePaymentGateway[]>(),
   cartPaymentGateWays: nil<PaymentGateways>(),
   /** Gateways by `store_id`. */

@@ -33,7 +33,7 @@ describe('an event with an order', () => {
       [second, { ...first, status: 'complete' }],
     ],
     [
-      'an event older than the listed order, which is ignored',
+      'an event older than the listed order',
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
       order('1', 1000, { updated_timestamp: 2000 }),
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
@@ -45,12 +45,15 @@ describe('an event with an order', () => {
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
     ],
-  ])('updates the order in the list, or adds it if it is new: %s', (_, list, event, expected) => {
-    const state = ordersReducer(undefined, new SetOrdersArray(list));
-    expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
-  });
+  ])(
+    'adds a new order to the list, or updates the listed order if the event is newer: %s',
+    (_, list, event, expected) => {
+      const state = ordersReducer(undefined, new SetOrdersArray(list));
+      expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
+    },
+  );
 
-  it('is ignored until the first list has loaded', () => {
+  it('is ignored until the list of orders has loaded', () => {
     expect(ordersReducer(undefined, new AddUpdateOrdersFromSocket(first)).ordersArray).toBeNull();
   });
 });

@@ -28,7 +28,7 @@ describe('the state of opened products', () => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('remembers which choice of a bundle to deselect, until an action without a choice resets it', () => {
+  it('stores the bundle choice to deselect until the same action is dispatched with an empty key', () => {
     const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
     const choice = { ...emptyKey, selectedProductId: 'parent' };
     const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));

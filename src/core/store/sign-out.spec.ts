@@ -27,7 +27,7 @@ const withoutCustomerData = [
  * it with `resetOn` or add it here. Add it only if the next person at this device may see it.
  */
 const keptFields = {
-  // State of the session itself.
+  // State of the app and the session, without data of a customer.
   auth: [
     'logoutFlagTimestamp',
     'loginLoading',
@@ -74,8 +74,9 @@ const keptFields = {
     'showPaymentCardsAdminOnly',
     'showPaymentCardsCustomerOnly',
   ],
-  // The selected payment method, and data of the store or the group.
+  // The payment method stays selected.
   selectedPaymentMethodID: ['selectedPaymentMethodID'],
+  // Data of the store or the group.
   catalog: [
     'catalog',
     'allCategories',

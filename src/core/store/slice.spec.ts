@@ -34,20 +34,17 @@ it.each([
   ['sets an emptied list to null if it was null initially', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
   ['sets an emptied list to [] if it was [] initially', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
   [
-    'resets the given fields on an action of another slice',
+    'of another slice resets the given fields',
     { lines: [pie], open: true, owner: 'Anna' },
     new SetVisits(2),
     { owner: 'Anna' },
   ],
-])(
-  'returns a changed copy of the state for an action, and never changes the state in place: %s',
-  (_, before, action, after) => {
-    const state = { ...initial, ...before };
-    const copy = structuredClone(state);
-    expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
-    expect(state).toEqual(copy);
-  },
-);
+])('returns a new state, without changing the old one, if an action %s', (_, before, action, after) => {
+  const state = { ...initial, ...before };
+  const copy = structuredClone(state);
+  expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
+  expect(state).toEqual(copy);
+});
 
 it('returns the same state object if an action changes nothing', () => {
   expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);

@@ -9,7 +9,7 @@ import { safeUrl } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 
-/** Values of `comment_id` after which the server won't send a URL any more, so that polling stops. */
+/** Values of `comment_id` that end the polling, because no URL will follow. */
 const finalCommentIds = [
   'status_changed_fetch_orders',
   'order_supposed_to_be_canceled',
@@ -45,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // If the popup is already open, `open()` resolves immediately. The former promise still waits for the popup.
+    // Keeps the former promise, too: if the popup is already open, only that promise waits until the popup closes.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),

@@ -76,8 +76,8 @@ export class Channel {
       .subscribe(() => this.testConnection());
 
     // Reconnects if the server doesn't respond to a test within 65 seconds. The limit is that long because the timers
-    // of hidden pages run only once a minute. While the app is paused, it can't receive responses, so the timer stops.
-    // The next test starts the timer again.
+    // of hidden pages run only once a minute. The timer stops while the app is paused, because responses can't arrive
+    // then.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
     const testUnanswered = this.alive.pipe(
       startWith(undefined),

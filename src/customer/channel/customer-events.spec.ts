@@ -119,7 +119,7 @@ describe('for a signed-in customer', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('ignores orders made for a foreign company at a store whose prices depend on the customer’s company', () => {
+  it('ignores orders for other companies if the store’s prices depend on the customer’s company', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [ownOrder, foreignOrder] = [
@@ -188,7 +188,7 @@ describe('for a signed-in customer', () => {
     expect(state.user()?.cards).toEqual([{ ...card, invalid: true }]);
   });
 
-  it('sends a coupon code once the channel is open, and forgets it when the server has confirmed it', async () => {
+  it('sends a coupon code as soon as the channel opens, and forgets it when the server confirms it', async () => {
     isChannelOpen = false;
     requestCoupon('pie');
     await settled();

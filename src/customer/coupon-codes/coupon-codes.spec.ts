@@ -108,7 +108,7 @@ describe('the coupon code of a link', () => {
     ['a response', 'succeed'],
     ['an error', 'fail'],
   ] as const)(
-    'is also checked for the next customer, who never sees the late result for the former customer: %s',
+    'is checked again for the next customer, without showing the former customer’s late result: %s',
     async (_, outcome) => {
       state.dispatch(new ClearUser());
       signIn('Nikos');

@@ -229,7 +229,7 @@ export class CouponCodes {
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     if (!response) {
-      // While a link's data is in the state, opening the same link again has no effect.
+      // Forgets the link's data. Otherwise, opening the same link again would have no effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
       if (check === this.lastCheck) void this.checkCode(code);

@@ -59,7 +59,8 @@ export class CustomerLists {
 
   /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
   private reload() {
-    // The connection opened `reconnectDelay` ago. A customer's record that was requested since then is up to date.
+    // The connection opened `reconnectDelay` ago. If the customer's record was requested since then, it is up to date
+    // and isn't requested again.
     this.session.renewCustomer(reconnectDelay);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
     this.reloadOrders();
@@ -169,8 +170,8 @@ export class CustomerLists {
   }
 
   /**
-   * Waits until a store is selected, then loads a list. The list stays as it is if the request fails, or if it already
-   * contains the response to a later request.
+   * Waits until a store is selected, then loads a list. Keeps the displayed list if the request fails, or if a later
+   * request was faster.
    *
    * Resolves with the response, with `null` if there was none, or with `undefined` if the customer has signed out.
    */

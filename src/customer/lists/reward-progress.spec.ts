@@ -24,8 +24,11 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, null, false, 'dark'],
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
-])('shows %s of %s points (reward reached: %s, colour: %s)', (active, points, reached, colour) => {
-  const testedReward = reward(points as number);
-  expect(isReached(testedReward, active)).toBe(reached);
-  expect(progressColour(testedReward, active)).toBe(colour);
-});
+])(
+  'for %s points and a reward that costs %s, `isReached` returns %s and `progressColour` "%s"',
+  (active, points, reached, colour) => {
+    const testedReward = reward(points as number);
+    expect(isReached(testedReward, active)).toBe(reached);
+    expect(progressColour(testedReward, active)).toBe(colour);
+  },
+);

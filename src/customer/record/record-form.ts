@@ -8,8 +8,8 @@ import { CustomerRecord } from './customer-record';
 type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
 
 /**
- * Creates a form for details of the customer, which are saved by `save()`. Until then, the typed text is kept even if
- * the record changes or the customer leaves the form. The next customer doesn't see it.
+ * Creates a form for details of the customer. Keeps typed text until `save()` has saved it, even if the record changes
+ * or the customer leaves the form. The next customer doesn't see the text.
  */
 export function injectRecordForm(name: string) {
   const state = injectState();

@@ -85,7 +85,7 @@ describe('the session', () => {
     ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
     ['a refused token', 'anna', refusedError, [undefined, null, 'no_login'], null],
     ['no network', 'anna', unreachableError, [undefined, 'anna', 'login_completed'], 'anna'],
-  ])('determines the login state with %s', async (_, token, failure, expectedState, expectedToken) => {
+  ])('starts with the correct login state if there is %s', async (_, token, failure, expectedState, expectedToken) => {
     if (failure) responses['anna'] = failure;
     await start(token);
     expect(authState()).toEqual(expectedState);
@@ -265,7 +265,7 @@ describe('the session', () => {
     remove.mockRestore();
   });
 
-  it('when it reloads the customer’s data, removes the stamps that have become a coupon', async () => {
+  it('removes the stamps that the reloaded data of the customer no longer contains', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
     const stampTimes = () =>
       state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(stamp => stamp.timestamp));
@@ -351,7 +351,7 @@ describe('the session', () => {
     ['1700000000000', null],
     ['do_not_navigate1700000000000', true],
   ])(
-    'lets external code sign the customer out, and keeps the order type only on request: %s',
+    'clears the order type at a sign-out by `logoutFlagTimestamp`, except for "do_not_navigate…": %s',
     async (flag, orderPickup) => {
       await start('anna');
       localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');

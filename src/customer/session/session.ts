@@ -47,7 +47,7 @@ export class Session {
   private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
   /** Time of the last request for the customer, in milliseconds. */
   private requestedAt = 0;
-  /** True while localStorage holds the token. The session ends when another window removes it. */
+  /** True while the token is in localStorage. If another window removes the token there, the session ends. */
   private isTokenStored = false;
 
   startListening() {
@@ -64,8 +64,8 @@ export class Session {
     this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Waits a moment, because several requests are often refused at once. If the request for the customer is one of
-      // them, it ends the session, and nothing has to be loaded.
+      // Waits a moment, because several requests are often refused at once. If the request for the customer is among
+      // them, the session has ended by then, and nothing is loaded.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
@@ -73,7 +73,7 @@ export class Session {
       .removals('qv_token')
       .pipe(filter(() => this.isTokenStored))
       .subscribe(() => this.clearCustomer());
-    // Continues a session that another window has started. Renewed tokens are ignored.
+    // Continues a session that another window has started. `additions()` doesn't emit if a token is only renewed.
     this.localStorage
       .additions('qv_token')
       .pipe(filter(() => !this.token()))
@@ -174,8 +174,8 @@ export class Session {
         this.setCustomer(response, updateRecord, stamps);
         return true;
       }
-      // The token may still be valid, so it is kept. The customer sees only the first error, and none if their record
-      // is already loaded.
+      // Keeps the token, because it may still be valid. Shows the error only after the first attempt, and only if no
+      // record is loaded yet.
       const showsError = !response.success && !currentCustomerId && !this.customerRequest.failures;
       if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
     } catch (error) {

@@ -159,7 +159,7 @@ export class LoginPopupsService {
     this.openPopups++;
     await popup;
     this.openPopups--;
-    // The popup for the code may already have replaced the popup for the number.
+    // The sign-in continues if the popup for the code has replaced the popup for the number.
     if (this.openPopups) return;
     this.sessionStorage.remove('codeSent');
     if (this.state.visitor() === 'guest') this.pendingAction = undefined;

@@ -84,7 +84,7 @@ export class SignIn {
       isCustomer: true,
     });
     if (isConfirmed) this.loginWith({ mobile, password });
-    // While a link's data is in the state, opening the same link again has no effect.
+    // Forgets the link's data. Otherwise, opening the same link again would have no effect.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!isConfirmed;
   }
@@ -144,7 +144,7 @@ export class SignIn {
   /** Sends a request through the guests' channel, and waits if the channel is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // While a link's data is in the state, opening the same link again has no effect.
+    // Forgets the link's data. Otherwise, opening the same link again would have no effect.
     this.state.dispatch(new ClearBranchLinkData());
     this.showErrorToast('errorMessages.no_internet_connection');
   }

@@ -84,8 +84,8 @@ export class SavedCart {
   private applyFromOtherWindow(lines: CartProduct[] | null, linesBefore: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(linesBefore)) this.state.dispatch(...this.state.now(emptyCart));
-    // Another window had overwritten the saved cart with the cart of another store, and has now ordered that cart. Saves
-    // this window's cart again.
+    // Another window had overwritten the saved cart with the cart of another store, and has now ordered that cart.
+    // Saves this window's cart again.
     else if (!lines && linesBefore && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);

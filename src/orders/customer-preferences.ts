@@ -120,7 +120,7 @@ export class CustomerPreferencesModalComponent implements OnInit {
 
   constructor() {
     const oneSignal = inject(OneSignalService);
-    // Push messages also need the permission of the phone or browser.
+    // Push messages also need the permission of the phone or browser, which is requested after the popup has closed.
     inject(DestroyRef).onDestroy(() => this.channels().push && void oneSignal.askPermission());
   }
 

@@ -51,7 +51,7 @@ export const isMinutes = (text: string) => /^\d+$/.test(text);
 
 /**
  * Returns when the customer can expect the order: day and time of a preorder, or the store's `deliveryTime`.
- * `undefined` until the store has given a time, or if the delivery service reports its own.
+ * `undefined` until the store has given a time, or if the delivery service gives its own estimate.
  */
 export function estimateOf(order: Order, minutesUnit = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;

@@ -92,8 +92,8 @@ export class OrderItemComponent {
   protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
   /**
-   * True for an unpaid order that can no longer be paid, or only online. Since the online payment may fail again, the
-   * customer can repeat the order instead.
+   * True for an unpaid order that can no longer be paid, or that can only be paid online. An online payment may fail
+   * again, so the customer can repeat the order instead.
    */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;

@@ -89,7 +89,7 @@ export class OrdersPage {
     const tableOrderId = this.tableOrderId();
     // Excludes the orders of other guests at the table, who use the same account.
     const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
-    // Guests at a table see the orders that can be paid. Their latest order also stays until the store has received it.
+    // Guests at a table see only orders that can still be paid, and their latest order until the store has received it.
     const isRelevant = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && tableOrderId && !hasReachedStore(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();

@@ -5,7 +5,7 @@ interface WebLinks {
   init(key: string, callback: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
 }
 
-/** Emits the data of deep links that open the app: on phones each time, in browsers once. */
+/** Emits the data of each deep link that opens the phone app. In browsers, emits only once, for the URL of the page. */
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 

@@ -4,7 +4,7 @@ interface SharePlugin {
   share(content: { title: string; text: string; url?: string }): Promise<unknown>;
 }
 
-/** Registers the plugin here, because importing its package would also load code for browsers that isn't needed. */
+/** Registered here instead of importing the plugin's package, which would also load its code for browsers. */
 const Share = registerPlugin<SharePlugin>('Share');
 
 /** Opens the phone's share sheet. Closing it without sharing is no error. */

@@ -66,7 +66,7 @@ export class BundleProductItemComponent {
       this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.isCounted();
     return showsQuantity ? `${quantity} x ` : '';
   });
-  /** Price of the part; at quantity 0, the price of the first piece. */
+  /** Price of the part. At quantity 0, this is the price that the part would have after a tap on plus. */
   protected readonly total = computed(() => {
     const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);

@@ -70,7 +70,7 @@ export class ChoiceRowComponent {
   protected press(event: Event) {
     event.preventDefault();
     if ((event as KeyboardEvent).repeat) return;
-    // After an arrow key, `checked` is already up to date, but `isTicked()` is not.
+    // Reads `checked` for radio buttons: if an arrow key has just ticked the button, `isTicked()` isn't updated yet.
     const wasTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
     this.ticked.emit(!wasTicked);
   }

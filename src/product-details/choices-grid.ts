@@ -105,8 +105,8 @@ export class ChoicesGridComponent {
 
   protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // `isTicked` is false if the choice was ticked before this tap. A radio choice is then unticked, except in three
-    // cases: an arrow key has just selected it, this is a double tap, or the option is required.
+    // A tap on a ticked radio choice unticks it (`isTicked` is false). In three cases, the tap confirms the choice
+    // instead: an arrow key has just selected it, this is a double tap, or the option is required.
     const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
     if (!isConfirmed) {
       this.composer.change(

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { ProductComposer } from './product-composer';
 
-/** Text field for comments on a product. */
+/** Text field for comments on a product, or for another text that the store asks for. */
 @Component({
   selector: 'app-comment-field',
   imports: [TranslatePipe],

@@ -12,7 +12,7 @@ export interface PartGroup {
 /** Groups an option's products by category, unless `displayBundledProductsByPosition` keeps their order. */
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
-  // A choice with a picture of its own isn't meant for this list, even if it has a product.
+  // Leaves out choices with a picture of their own, even if they have a product.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
   const categoryIds = isFilledFromMenu(option)

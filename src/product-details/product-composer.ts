@@ -42,7 +42,8 @@ interface DraftSource {
 }
 
 /**
- * Holds the product that is open in the details and applies all edits. Price, limits and validation follow immediately.
+ * Holds the product that is open in the details, and applies the customer's edits. Each edit also updates the price,
+ * the limits and the validation.
  */
 @Injectable()
 export class ProductComposer {
@@ -113,7 +114,7 @@ export class ProductComposer {
   /** Returns an option with all edits so far. */
   option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
 
-  /** Changes an option without marking it as edited by the customer, as for preselected parts. */
+  /** Changes an option without marking it as edited by the customer. Used for preselected parts, for example. */
   setOption(option: ProductOption) {
     this.edit(product => changeOption(product, option, this.context()));
   }

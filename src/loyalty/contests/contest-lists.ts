@@ -29,7 +29,8 @@ export class ContestLists {
       const response = await this.fetchContests();
       return response?.success || this.isContestPageOpen() ? response : undefined;
     },
-    // If the server is unreachable, an alert opens. Only an empty contests page shows the error itself.
+    // Truthy if an alert has to report that the server is unreachable. A contests page without contests needs no alert,
+    // because it shows the error in place of the list.
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
 

@@ -32,7 +32,7 @@ const statusColours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/** Returns the status to show. An active coupon that isn't valid yet has none, since its dates are shown. */
+/** Returns the status to show. An active coupon that isn't valid yet shows only its dates. */
 export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 

@@ -161,7 +161,7 @@ export class KioskPageComponent {
   private explainCardOnce() {
     if (this.localStorage.read('kioskInfoModalOpened')) return;
     this.localStorage.write('kioskInfoModalOpened', true);
-    // Doesn't open the popup if the browser blocks `localStorage`. Otherwise the popup would open at every visit.
+    // Stops if the browser blocks localStorage, because the popup would otherwise open at every visit.
     if (!this.localStorage.read('kioskInfoModalOpened')) return;
     void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }

@@ -67,7 +67,6 @@ export class CreateCouponModalComponent {
   private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
   private readonly stamps = computed(() => stampsOf(this.campaign(), this.products()));
 
-  /** Type of the coupon that is being created. */
   protected readonly creatingType = signal<UseType | undefined>(undefined);
   protected readonly isCreated = signal(false);
 

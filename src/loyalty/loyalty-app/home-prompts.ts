@@ -19,7 +19,7 @@ export function injectHomePrompts() {
   const transferPoints = injectPointsTransfer();
 
   let isTransferring = false;
-  /** Resolves with false after a failure, which keeps the alert open. */
+  /** Resolves with true if the points were transferred. Otherwise, the alert stays open. */
   async function transferOldCard(number: string) {
     if (!number || isTransferring) return false;
     isTransferring = true;

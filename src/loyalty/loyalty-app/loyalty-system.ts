@@ -57,7 +57,7 @@ export class LoyaltySystemComponent {
   constructor() {
     const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
     const home = '/loyaltySystem/loyalty-home';
-    // The back button leads to the home tab. On the home tab, a handler with a higher priority runs instead.
+    // The back button leads to the home tab. On the home tab, the handler of `LoyaltyHomeComponent` has priority.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
     injectContestLists();
     this.state

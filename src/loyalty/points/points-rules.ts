@@ -48,7 +48,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
   return hasStoreSettings(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
 }
 
-/** Returns the platforms on which this type of order earns no points, even if the customer uses another platform. */
+/** Returns all platforms on which this type of order earns no points, not only the customer's own platform. */
 export function platformsWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!hasStoreSettings(order)) return [];
   const order_type = order.orderType ?? 'delivery';

@@ -5,7 +5,7 @@ import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import { hasKiosk, selectGroup } from '../../core/store/selectors';
 
-/** Returns the customer's rewards or, for guests and until the points have loaded, those of the group. */
+/** Returns the customer's own rewards. If there are none, as for guests, returns the rewards of the group. */
 export function selectRewards(state: AppState): Reward[] {
   const { pointsSystem, points } = selectGroup(state) ?? {};
   if (!pointsSystem) return [];

@@ -21,13 +21,16 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 
-/**
- * Reason for checking an address. `chosen`: the customer has just chosen the address. `ordered`: the customer is
- * sending an order to it. `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`:
- * the address was restored from localStorage. `in-use` and `remembered` run in the background and show no errors.
- * `remembered` doesn't open popups either.
- */
-type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
+/** Reason for checking an address. */
+type Reason =
+  /** The customer has just chosen the address. */
+  | 'chosen'
+  /** The customer is sending an order to the address. */
+  | 'ordered'
+  /** A page opens, and the stores that serve the address may have changed. Failed requests are not reported. */
+  | 'in-use'
+  /** The address was restored from localStorage. The check shows no errors and opens no popups. */
+  | 'remembered';
 
 /** A running check of an address. Ends when the customer chooses another address, order type or store, or signs out. */
 interface Check {
@@ -170,7 +173,7 @@ export class AddressService {
   private check(address: Address, check: Check): Promise<boolean> {
     void this.runCheck(address, check)
       .then(accepted => this.isCurrent(check) && this.endCheck(accepted))
-      // After an error, resolves `accepted` with false.
+      // If `runCheck()` has failed, the check is still current. Ends it, so that `accepted` resolves with false.
       .finally(() => this.isCurrent(check) && this.endCheck());
     return check.accepted;
   }
@@ -279,8 +282,8 @@ export class AddressService {
     const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
     if (!result?.success) return undefined;
 
-    // If the customer has changed the address during the request, the response contains the old one. Then only the
-    // distances are taken from the response.
+    // If the customer has edited the address during the request, the response contains the address as it was before.
+    // In this case, uses only the distances from the response.
     const isChangedSince = !isEqual(this.savedAddress(address), formerAddress);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;

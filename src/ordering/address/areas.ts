@@ -26,7 +26,7 @@ export const parseLatLngs = (boundaries = ''): LatLng[] =>
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
 
 export interface AreaShape {
-  /** Undefined for the old single boundary of a store without `deliveryAreas`. */
+  /** Undefined if the store has no `deliveryAreas`, but only a single boundary. */
   area?: DeliveryArea;
   path: LatLng[];
   strokeColor: string;

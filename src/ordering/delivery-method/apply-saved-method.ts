@@ -45,7 +45,7 @@ export function applySavedMethod(
     };
   }
 
-  // Doesn't change the saved choice, because other stores may offer this order type.
+  // If this store doesn't offer the order type, the choice stays saved for other stores.
   if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: onlyPreorder };
   const method = { ...onlyPreorder, orderPickup, dineIn };
 

@@ -138,7 +138,7 @@ export class DeliveryMethod {
    */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.currentChoice();
-    // If localStorage contains no choice, uses the one in the state, unless `autoSelectTakeaway()` has set it.
+    // If nothing is saved, keeps the order type in the state, except a take-away that was selected automatically.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);

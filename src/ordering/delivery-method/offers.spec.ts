@@ -30,7 +30,7 @@ describe('onlyOrderType', () => {
     },
   );
 
-  it('returns null if customers also see a delivery button, which explains that no store delivers', () => {
+  it('returns null for a single order type if a second button explains that no store delivers', () => {
     expect(onlyOrderType(offersOf([dineInStore], groupWithDeliveryInfo))).toBeNull();
   });
 });

@@ -44,8 +44,8 @@ import { DineInValidationsService } from './dine-in-validations';
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   /**
-   * True if the guest is just choosing a table. The button then closes the popup, and the code that opened it locates
-   * the guest again. A table chosen before is kept.
+   * True if the guest is just choosing a table. The button then only closes the popup, because the code that opened the
+   * popup locates the guest again. A table chosen before is kept.
    */
   readonly isChoosingTable = input(false);
   readonly isCheckout = input(false);

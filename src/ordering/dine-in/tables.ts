@@ -11,7 +11,6 @@ import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog'
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { StoreSwitch } from '../stores/store-switch';
 
-/** A table with its store. */
 export interface TableChoice {
   store_id: string;
   table: DineInTable;

@@ -60,7 +60,7 @@ export class InfoMessageBoard {
     if (!this.destroyRef.destroyed) this.onlineCheck.showClosedNotice();
   }
 
-  /** Opens the messages one after the other, the group's first. */
+  /** Opens the messages one after the other, those of the group before those of the store. */
   private async openMessages(messages: InfoMessage[]) {
     const { openedField, SetOpened } = pageSettings[this.page];
     const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';

@@ -35,10 +35,12 @@ const labels = {
 };
 
 /**
- * Form for a company. For a new company, the customer first enters the VAT number. The server looks it up and fills in
- * the registered data, which the customer completes. If the customer closes the form, their input is kept as a draft,
- * and an entry without a name is removed. A guest with a table's account uses the company for this order only, because
- * the next guest uses the same account.
+ * Form for a company. For a new company, the customer first enters the VAT number. The server then fills in the
+ * registered data.
+ *
+ * If the customer closes the form, their input is kept as a draft, but a new company without a name is removed.
+ *
+ * With a table's account, the company is used for this order only, because the next guest uses the same account.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
@@ -173,8 +175,8 @@ export class InvoiceAddEditModalComponent {
   }
 
   /**
-   * Returns true if the company is selected for the order. Also returns true if no company is selected and the form was
-   * opened for an order.
+   * Returns true if the order uses this company: either it is already selected, or no company is selected and the form
+   * was opened for an order.
    */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
     const selectedCompany = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);

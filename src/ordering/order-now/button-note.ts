@@ -5,19 +5,18 @@ export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_but
 
 interface VisitorInfo {
   visitor: Visitor;
-  /** True if the customer has completed an order before. */
-  hasOrdered: boolean;
+  hasCompletedOrder: boolean;
 }
 
 /** Returns the note on an order button. Groups can set a different one for new customers. */
 export function noteFor(
   texts: NonNullable<GroupApp['quenvo_buttons_info_messages']>,
   button: NotedButton,
-  { visitor, hasOrdered }: VisitorInfo,
+  { visitor, hasCompletedOrder }: VisitorInfo,
 ) {
   const newCustomerText = texts[`new_customer_${button}`];
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
   // An `unidentified` visitor is signed in, and therefore most likely not a new customer.
-  return visitor === 'unidentified' || hasOrdered ? texts[button] : newCustomerText;
+  return visitor === 'unidentified' || hasCompletedOrder ? texts[button] : newCustomerText;
 }

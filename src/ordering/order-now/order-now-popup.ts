@@ -116,7 +116,7 @@ export class OrderNowPopupComponent {
   protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
   private readonly visitorInfo = this.state.select(state => ({
     visitor: selectVisitor(state),
-    hasOrdered: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
+    hasCompletedOrder: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
 
   constructor() {

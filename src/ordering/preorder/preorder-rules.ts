@@ -9,7 +9,7 @@ export const daysFor = (days: PreorderDays | null | undefined, orderType?: strin
   (orderType === 'takeaway' && days?.preorder_pickup_days) ||
   [];
 
-/** Returns true if the store still offers the slot. Compares texts, since day and hour both come from the server. */
+/** Returns true if the store still offers the day and hour of the slot. */
 export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType, days: PreorderDays) =>
   !!daysFor(days, orderType)
     .find(({ day }) => day === date)

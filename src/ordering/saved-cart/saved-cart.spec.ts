@@ -85,7 +85,7 @@ it('does not overwrite the saved cart of another store when only prices change i
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it("saves the cart again once the customer has ordered another store's cart, which had overwritten it", async () => {
+it("saves this window's cart again after another window has saved and ordered another store's cart", async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();
@@ -94,7 +94,7 @@ it("saves the cart again once the customer has ordered another store's cart, whi
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
-it('copies the cart from another window without products of coupons, which are valid in that window only', async () => {
+it('takes over the cart from another window, but keeps the coupon products of this window', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -177,7 +177,7 @@ describe('before the stores have loaded', () => {
   });
 });
 
-it('keeps the cart when another window clears localStorage, because the cart was not ordered there', async () => {
+it('keeps the cart when another window clears all of localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
   await flushPromises();

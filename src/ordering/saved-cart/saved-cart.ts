@@ -84,8 +84,8 @@ export class SavedCart {
   private applyFromOtherWindow(lines: CartProduct[] | null, linesBefore: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(linesBefore)) this.state.dispatch(...this.state.now(emptyCart));
-    // Another window has ordered the cart of another store, which had replaced this window's cart in localStorage.
-    // Saves this window's cart there again.
+    // Another window had overwritten the saved cart with the cart of another store, and has now ordered that cart.
+    // Saves this window's cart again.
     else if (!lines && linesBefore && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);
@@ -111,5 +111,5 @@ export class SavedCart {
  */
 const isAddedByCustomer = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 
-/** Identifies the products and options that the customer has chosen, without prices. */
+/** Returns the products and options that the customer has chosen, without prices, to detect changes of the cart. */
 const cartFingerprint = (lines: CartProduct[] | null) => lines?.filter(isAddedByCustomer).map(lineFingerprint);

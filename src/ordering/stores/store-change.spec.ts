@@ -118,7 +118,7 @@ describe('StoreChange', () => {
     expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
-  it('selects take-away automatically if the store offers nothing else, and clears it after a change of store', async () => {
+  it('selects take-away automatically as long as the current store offers nothing else', async () => {
     await startWith();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),

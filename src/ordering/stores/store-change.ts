@@ -65,8 +65,8 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const lastStoreId = this.localStorage.read('store_id');
     if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
-    // At the start, also forgets the payment method if it was saved for another store. Later, the customer may already
-    // have chosen one for the new store.
+    // When the app starts, forgets a payment method that was saved for another store. After later changes of store, the
+    // customer may already have chosen a payment method for the new store.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
     if (lastStoreId) this.deliveryMethod.addStoreToSavedTable(lastStoreId);
     this.localStorage.write('store_id', store_id);

@@ -12,7 +12,7 @@ export class StorePages {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Resolves with the pages of the current store, which are fetched if necessary; with undefined if that fails. */
+  /** Fetches the pages of the current store, unless they are loaded. Resolves with undefined after a failure. */
   async load(): Promise<StaticPages | undefined> {
     const loadedPages = this.state.now(({ staticPages }) => staticPages.static_pages);
     const store_id = this.state.currentStore()?.store_id;

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { ProductComposer } from './product-composer';
 
-/** Text field for comments on a product. */
 @Component({
   selector: 'app-comment-field',
   imports: [TranslatePipe],

@@ -116,7 +116,8 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(val
 const demo = await createDemo();
 let resetSettings = () => {};
 /**
- * Sets the group that the app shows. The state isn't frozen, because freezing takes time and production doesn't do it.
+ * Sets the group that the app shows. Also turns off the freezing of the state, which takes time and doesn't happen in
+ * production.
  */
 function showGroup(name: string) {
   resetSettings();

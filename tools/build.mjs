@@ -74,7 +74,7 @@ const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
 /**
- * Returns whether many visits need the chunk. A chunk in a bundle must be loaded by every visit or by at least
+ * Returns whether many visits need the chunk. For a chunk in a bundle, this means every visit, or at least
  * `commonUserCount` pages and popups. For other chunks of the app's own code, two pages or popups are enough.
  */
 function isCommon(chunk) {
@@ -85,8 +85,10 @@ function isCommon(chunk) {
 
 /**
  * Returns the name of the file that gets the chunk; null if the chunk stays a file of its own. Libraries get separate
- * files, which stay in the browser's cache when the app changes. The files never import each other in a cycle:
- * whatever a chunk imports has at least as many users as the chunk itself.
+ * files, which stay in the browser's cache when the app changes.
+ *
+ * The files never import each other in a cycle, because an imported chunk has at least as many users as the chunk that
+ * imports it.
  */
 function fileOf(chunk) {
   const [bundle, ...others] = bundlesWith(chunk);

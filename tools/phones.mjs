@@ -14,7 +14,7 @@ const { appId } = config;
 const linkScheme = appId.toLowerCase();
 /** Folder of the project; undefined for the platform "web", for which `cap sync` runs this script, too. */
 const path = config[platform]?.path;
-/** Host names only: in the projects, links with "https://" or spaces would have no effect. */
+/** Host names without "https://" and spaces, because Android and iOS would ignore such entries. */
 const linkHosts = LINK_HOSTS.match(/[\w-]+(\.[\w-]+)+/g);
 
 /** New contents by file. They are written at the very end, so that the project stays as it was if anything fails. */
@@ -164,7 +164,7 @@ function completeIos() {
     setForApp('CODE_SIGN_ENTITLEMENTS', 'App/App.entitlements');
     // Required by Firebase Analytics.
     setForApp('OTHER_LDFLAGS', '"$(inherited) -ObjC"');
-    // The oldest version on which the web app runs.
+    // Oldest version of iOS on which the web app runs.
     setForApp('IPHONEOS_DEPLOYMENT_TARGET', '16.4');
   }
 

@@ -81,8 +81,8 @@ export class ProductDetailsComponent implements OnInit {
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
   /**
-   * Set if the product is part of a bundle. The popup then resolves with the composed product, and the details of the
-   * bundle add it.
+   * Set if the product is part of a bundle. The popup then resolves with the composed product instead of adding it to
+   * the cart.
    */
   readonly bundleSlot = input<BundleSlot>();
   /** Part of the bundle to edit, with the choices that the customer has made before. */

@@ -44,9 +44,12 @@ it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['takeaway', { virtual_price_takeaway: 'from 4€' }, 'from 4€'],
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
-])('returns the text shown instead of a missing price: %s, %j', (orderType, fields, text) => {
-  expect(substitutePrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
-});
+])(
+  'returns the text shown instead of a price for the order type %s if the product has %j: %s',
+  (orderType, fields, text) => {
+    expect(substitutePrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
+  },
+);
 
 it.each([
   [{ total: '8.50', fee: 0 }, '8.50€'],

@@ -43,7 +43,7 @@ export function productNotes(product: Product, { store, group, fee }: NoteContex
   ].filter(note => !!note);
 }
 
-/** Returns a note if coupons and discounts don't apply to the product, since its price is already reduced. */
+/** Returns a note for products with a reduced price: coupons and discounts don't apply to them. */
 function discountNote(product: Product): Note | undefined {
   const { promo, category, tags, promo_onlydelivery, promo_onlytakeaway, promo_onlydinein } = product;
   const noDiscounts = 'product-details.product-not-get-coupons-or-discounts';

@@ -21,7 +21,7 @@ import { replayOptions } from './options/replay';
 import { customerPrices, isSet, scheduledPrices } from './prices/prices';
 import { promotionsFor } from './promotions';
 
-/** Data needed to prepare a product for its details. */
+/** Data that `prepareProduct()` needs in addition to the product. */
 export interface ProductContext extends ComposeContext, PreorderContext {
   store: Store;
   /** All categories of the store as fetched, including closed and hidden ones. */

@@ -17,8 +17,8 @@ export interface LoadedProduct {
 }
 
 /**
- * Fetches the data needed to compose a product. A component that shows one product provides its own instance, which is
- * destroyed with the component and then shows no errors.
+ * Fetches the data needed to compose a product. A component that shows one product provides its own instance, so that
+ * no errors appear after the component is destroyed.
  */
 @Injectable({ providedIn: 'root' })
 export class ProductLoader {

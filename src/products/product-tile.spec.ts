@@ -66,7 +66,7 @@ it.each<[TileLook, number, { opened: number; added: number }]>([
   ['market', 1, { opened: 0, added: 0 }],
   ['market', 2, { opened: 1, added: 0 }],
 ])(
-  'opens the details after a tap on a product card, unless its "add" button is enough: look "%s", options: %i',
+  'opens the details after a tap on a product card, except on "market" cards with one option: look "%s", options: %i',
   (look, num_of_options, outcome) => {
     open.mockClear();
     add.mockClear();

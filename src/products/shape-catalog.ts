@@ -50,8 +50,8 @@ export function shapeCatalog(
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
 /**
- * Checks whether the availability note of a category (`avpc`) applies to all its products. It does if each product is
- * unavailable and has such a note itself.
+ * Checks whether the availability note of a category (`avpc`), such as "From 12:00", applies to all its products. It
+ * does if each product is unavailable only at the moment (`availableTotal`) and has such a note itself.
  */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);

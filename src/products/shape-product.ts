@@ -78,8 +78,8 @@ export const previewFields = [
 ] as const;
 
 /**
- * Adds points to the choices that a row lists with their prices. If the customer may not see prices, keeps only the
- * titles of the choices.
+ * Returns the choices that the product's row in the menu lists, each with its price and the points that it earns. If
+ * the customer may not see prices, returns only the titles.
  */
 function previewsWithPoints(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const applicableRule = product.promo || product.gift ? undefined : rule;
@@ -119,7 +119,8 @@ function preorderFields(
   if (!availableTotal && store.preorderActive && isOpenPreorderCategory(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
-  // The tag would mislead if the product is available without a preorder, or if no open category offers the preorder.
+  // An available product needs no preorder, so only preorder categories show its tag. For an unavailable product, the
+  // tag would mislead if no open category offers the preorder.
   const isTagMisleading = availableTotal
     ? !isPreorderCategory(category)
     : !category.promoCategory && !preorderProductIds.has(product_id);

@@ -276,8 +276,8 @@ export function injectDialogs() {
   const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
-   * Tells the customer that a part of the app couldn't be loaded. If there is a connection, the alert offers a restart:
-   * the app may have been updated, and Firefox never requests a script again that has failed once.
+   * Tells the customer that a part of the app couldn't be loaded. If there is a connection, the alert offers a restart,
+   * because the app may have been updated, and because Firefox never retries a script that failed to load.
    */
   async function alertLoadFailure(restart = () => location.reload()) {
     const isOutdated = await isAppOutdated();

@@ -22,8 +22,8 @@ export class DoubleTapGuard {
       )
       .subscribe(({ clientX: x, clientY: y, target }) => {
         this.lastPosition = { x, y };
-        // Blocks a second tap on an `ion-button`, which is meant to be pressed once. Buttons for repeated taps, such as
-        // plus and arrows, are other elements.
+        // Blocks a second tap on an `ion-button`, because these buttons are meant to be pressed once. Buttons for
+        // repeated taps, such as plus and arrows, are other elements.
         if ((target as Element).closest('ion-button')) this.block();
       });
   }

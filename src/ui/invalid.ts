@@ -37,7 +37,7 @@ export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
   fields.forEach(field => field.dispatchEvent(new Event(showInvalidEvent)));
   if (fields.length) focusOn(fields[0]);
-  // Expands a sheet, which may be too low to show the field.
+  // If the fields are in a sheet, expands it, because the sheet may be too low to show the first field.
   const sheet = within.closest('ion-modal');
   if (sheet?.breakpoints) void sheet.setCurrentBreakpoint(Math.max(...sheet.breakpoints));
 }

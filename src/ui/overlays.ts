@@ -244,7 +244,8 @@ export class Overlays {
   }
 
   /**
-   * Focuses the top overlay or the page if no element has the focus, as when the button that opened a popup is gone.
+   * Focuses the top overlay or the page if no element has the focus, for example because the focused button has
+   * disappeared.
    */
   private restoreFocus() {
     const { activeElement, body } = document;

@@ -44,7 +44,7 @@ export class TypedQuantityComponent {
   readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly stepped = output<'decrease' | 'increase'>();
-  /** Emits any typed number except 0. The parent component checks its limits. */
+  /** Emits any typed number except 0. The parent component checks the limits. */
   readonly typed = output<number>();
 
   private readonly dialogs = injectDialogs();

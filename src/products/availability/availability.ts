@@ -38,7 +38,6 @@ export function isAvailableFor(product: OrderTypeFlags, orderType: OrderType | n
   return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
-/** Checks that the product isn't hidden for this order type. */
 export const isVisibleFor = (product: OrderTypeFlags, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 

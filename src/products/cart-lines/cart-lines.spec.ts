@@ -33,7 +33,7 @@ it.each([
   [{ quantity: 49.5, ...soldByHalves }, 49, 49.5],
   [{ quantity: 0.2, enable_quantity_step: true, quantity_step: 0.1 }, 0.1, 0.3],
 ])(
-  'returns the quantity after a tap on the minus or plus button: line with %j, minus: %d, plus: %d',
+  'returns the quantity after a tap on the minus or plus button: cart line with %j, minus: %d, plus: %d',
   (fields, down, up) => {
     expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);
   },
@@ -44,12 +44,12 @@ it.each([
   [{ cart_id: '1', quantity: 4 }, false],
   [{ cart_id: undefined, quantity: 2 }, false],
   [{ cart_id: '1', quantity: 9, maxQuantityInCart: 0 }, true],
-])('checks whether a line with %j stays within the maximum quantity per product: %s', (fields, fits) => {
+])('checks whether a cart line with %j stays within the maximum quantity per product: %s', (fields, fits) => {
   const lines = [line({ quantity: 2 }), line({ cart_id: '2', quantity: 2 }), line({ product_id: 'cake', quantity: 9 })];
   expect(fitsCartMaximum(lines, { product_id: 'soup', maxQuantityInCart: 5, ...fields })).toBe(fits);
 });
 
-it('creates a different id for each line', () => {
+it('creates a different id for each cart line', () => {
   const ids = Array.from({ length: 50 }, nextCartId);
   expect(new Set(ids).size).toBe(50);
 });

@@ -34,7 +34,7 @@ it.each<[Partial<CartProduct>, amount: string, unitPrice: string]>([
   [{ disable_qty: true }, '', ''],
   [weighed, '1.5 x', ''],
   [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14.00€/kg)'],
-])('returns quantity and unit price of a line with %o', (fields, amount, unitPrice) => {
+])('returns quantity and unit price of a cart line with %o', (fields, amount, unitPrice) => {
   expect(amountOf({ ...dish, ...fields }, 'dinein')).toEqual({ amount, unitPrice });
 });
 
@@ -44,7 +44,7 @@ it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: strin
   [{ productTotal: '0.00' }, true, '', ''],
   [{ specialPrice: 2, specialPriceTotal: '4.00' }, false, '5.00€', '4.00€'],
   [{ gift: true }, false, '', ''],
-])('returns the price of a line with %o', (fields, hideZero, former, current) => {
+])('returns the price of a cart line with %o', (fields, hideZero, former, current) => {
   expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
 });
 
@@ -88,11 +88,11 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
     { isForLaterDay: true },
     [],
   ],
-])('returns the problems of a line: %s', (_, fields, changes, expected) => {
+])('returns the problems of a cart line: %s', (_, fields, changes, expected) => {
   expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
-it('returns the notes on a line about minimum order, delivery charge and points', () => {
+it('returns the notes on a cart line about minimum order, delivery charge and points', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
   expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
@@ -110,6 +110,6 @@ it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
   [{ promo: true }, context, undefined],
   [{ points: 7 }, byProduct, 7],
   [{}, { ...context, points: '0' }, undefined],
-])('returns the points that a line with %o earns', (fields, context, points) => {
+])('returns the points that a cart line with %o earns', (fields, context, points) => {
   expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);
 });

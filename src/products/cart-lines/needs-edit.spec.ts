@@ -30,4 +30,6 @@ it.each<[string, Product, boolean]>([
     product([], { activeTotal: 'null', active: true, available: true }),
     false,
   ],
-])('checks if a line needs editing: %s', (_, line, needsEdit) => expect(markNeedsEdit(line).needsEdit).toBe(needsEdit));
+])('checks whether the customer has to edit a cart line: %s', (_, line, needsEdit) =>
+  expect(markNeedsEdit(line).needsEdit).toBe(needsEdit),
+);

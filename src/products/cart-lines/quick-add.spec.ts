@@ -58,7 +58,7 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
     { lines: 0 },
   ],
   ['does not add it if the customer has switched to another store', cola, changeStore, { lines: 0 }],
-])('when the product to add has loaded, %s', async (_, details, change, outcome) => {
+])('when a product has loaded after a tap on its "add" button, %s', async (_, details, change, outcome) => {
   let respond = () => {};
   const settled = new Promise<void>(resolve => (respond = resolve));
   const open = vi.fn();

@@ -128,7 +128,7 @@ describe('choices created from the menu', () => {
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
 
-  it('are ticked and charged only once if two categories contain the chosen product', () => {
+  it('are charged only once if two categories contain the chosen product', () => {
     const categoriesWithSameProducts = [{ category_id: 'drinks' }, { category_id: 'loved' }];
     const drinkOption = {
       ...drink,

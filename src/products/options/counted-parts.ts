@@ -23,8 +23,8 @@ export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
 /**
- * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs; the quantity of the part is
- * then 0 while it can't be ordered.
+ * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs. A part in packs that can't
+ * be ordered now gets the quantity 0.
  */
 export function setPartQuantity(option: ProductOption, part: Product, requestedQuantity: number): Product {
   const pack = packOf(option, part);

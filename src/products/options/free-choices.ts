@@ -6,8 +6,8 @@ import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /**
- * Assigns the option's free units to its ticked choices. The cheapest choices come first, unless the option goes by
- * their position or by the order in which they were ticked.
+ * Gives the option's free units to its ticked choices. Depending on the option, the units go to the cheapest choices,
+ * to the topmost ones, or to those that were ticked first.
  */
 export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;

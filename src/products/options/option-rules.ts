@@ -60,8 +60,8 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
 }
 
 /**
- * Removes the chosen product from an option of a bundle that is greyed out because of another choice. Options that are
- * hidden instead (`dependentHidden`) keep their product.
+ * Removes the chosen product from a bundle's option if the option is greyed out because of another choice. Options that
+ * are hidden instead (`dependentHidden`) keep their product.
  */
 const removeBlockedPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;

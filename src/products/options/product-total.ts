@@ -39,8 +39,8 @@ function choicesTotal(option: ProductOption, orderType: OrderType | null): numbe
 }
 
 /**
- * Returns the price without extras. A choice may replace the product's own price; if several do, the last option
- * counts.
+ * Returns the price without extras. A choice may replace the product's own price. If choices in several options do, the
+ * last one counts.
  */
 function basePrice(product: Product, orderType: OrderType | null, parentChoice?: OptionChoice): number {
   const replacingChoice = (product.options ?? [])
@@ -86,7 +86,7 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
   });
 }
 
-/** Follows the dependencies of an option up to the one that depends on no other, and returns that one. */
+/** Follows the dependencies of an option and returns the last option in this chain, which depends on no other. */
 function rootOf(option: ProductOption, options: ProductOption[], visited: ProductOption[] = []): ProductOption {
   const conditions = option.dependenciesVariable ?? [];
   const condition = conditions.find(condition => isConditionMet(condition, options)) ?? conditions[0];

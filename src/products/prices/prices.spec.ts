@@ -22,7 +22,7 @@ describe('orderTypeOf', () => {
     [[true, null, store, table], null],
     [[true, true, store, table], null],
   ])(
-    'determines the order type from the choice of take-away or dine-in, the store and the table: %j, %s',
+    'returns the order type for the take-away flag, the dine-in flag, the store and the table in %j: %s',
     (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType),
   );
 });

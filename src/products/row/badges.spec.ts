@@ -112,7 +112,7 @@ describe('productBadges', () => {
   });
 });
 
-it('returns coloured badges for tags, and the badge "frozen" with an icon', () => {
+it('returns coloured badges for tags, with an icon for "frozen"', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
@@ -165,7 +165,7 @@ it('returns a badge for an option that is available for take-away only', () => {
   expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first tag of a product, and the tag of products that become available on a later day', () => {
+it('keeps only the first tag of a product, and the tag that the app itself has added', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -81,7 +81,8 @@ const textBadge = (text?: string | null): OptionalBadge => text && { text };
 
 /**
  * Returns a badge with the stock if the store counts it. Preorders for a later day can have a stock of their own. A
- * product that starts on a later day has the badge "preorder only" until the customer preorders for a later day.
+ * product that becomes available on a later day has the badge "preorder only" until the customer preorders for a later
+ * day.
  */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
   if (!canBeOrdered) return [];
@@ -198,7 +199,8 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 /** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app adds this tag to products that start on a later day. It is kept in addition to the store's first tag.
+  // The app adds this tag to products that become available on a later day. It is kept in addition to the store's first
+  // tag.
   const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
   const firstTag = activeTags.find(entry => !isSetByApp(entry));
   return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === firstTag || isSetByApp(entry))) };

@@ -11,7 +11,7 @@ const booking = (res_id: string, endedAgo: number | undefined, changes: Partial<
   ...changes,
 });
 
-it('lists bookings as finished if they are cancelled or ended more than 24 full hours ago', () => {
+it('lists bookings as finished if they are cancelled or ended at least 25 hours ago', () => {
   const { current, finished } = splitBookings(
     [
       booking('almost a day and an hour ago', 25 * hour - 60_000),

@@ -73,7 +73,7 @@ export class ReservationCatalogPage {
   protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
   protected readonly address = computed(() => storeAddress(this.store() ?? {}, this.state.language()));
 
-  /** Content of the bar above the list: categories or groups of categories. `undefined` if there is no bar. */
+  /** Content of the bar above the list: categories or hyper-categories. `undefined` if there is no bar. */
   protected readonly categoryBar = computed(() => {
     const groups = this.nav.hyperCategories();
     if (!groups || this.loader.problem()) return undefined;
@@ -108,7 +108,7 @@ export class ReservationCatalogPage {
     await this.dialogs.open(staffPopup, { product_id });
     this.bookedLineId = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
-    // Unticks the coupon for the removed service. Otherwise the store might add the service to the cart again.
+    // Unticks the coupon for the removed service. Otherwise the server might add the service to the cart again.
     this.matchCouponTo();
   }
 

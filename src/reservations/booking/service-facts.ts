@@ -42,7 +42,7 @@ import { Spinner } from '../../ui/spinner';
 export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
-  /** True while the price is loading. If this input is set at all, a spinner replaces a missing price. */
+  /** True while the price is loading. If this input is `undefined`, a missing price is left out, without a spinner. */
   readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {

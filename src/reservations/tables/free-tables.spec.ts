@@ -29,7 +29,7 @@ describe('number of people', () => {
   );
 });
 
-it('offers all tables until the number of people is chosen, then only tables that are known to fit it', () => {
+it('offers all tables until the number of people is chosen, then only tables of a suitable size', () => {
   const checkTables = (people: number | null) =>
     [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
   expect(checkTables(4)).toEqual([true, false, false, false]);

@@ -11,8 +11,8 @@ export interface Bounds {
 }
 
 /**
- * Returns the full hour from which guests can arrive: the current hour during its first 15 minutes, otherwise the next
- * one. Skips an hour that begins within 15 minutes.
+ * Returns the full hour from which guests can arrive. From 10:00 to 10:14, this is 10:00. Until 10:44, it is 11:00.
+ * Then it is 12:00, because 11:00 would be too soon.
  */
 const earliestStart = (now: Date) =>
   startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));

@@ -33,7 +33,7 @@ it('formats dates in the display language', () => {
   expect(dayInWords(new Date('2024-06-01T00:30+03:00'), 'en', athens)).toBe('Sat, 01 Jun');
 });
 
-it('returns the words for today, tomorrow and weekdays', () => {
+it('formats a day as "Today", "Tomorrow" or a weekday', () => {
   const now = new Date('2026-01-03T23:30+02:00');
   const days = ['03T01:00', '04T00:00', '05T00:00'].map(day => seconds(`2026-01-${day}+02:00`));
   const dayNames = (language: string) => [...days, 0].map(day => dayName(day, language, athens, now));

@@ -13,7 +13,8 @@ export const provideDictionaries = () =>
 
 async function load(language: string) {
   const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileOptions);
-  // Flattened, so that a configured text such as "points" isn't taken for a section's name.
+  // Flattened, because the app also translates texts that stores have written. If such a text equals the name of a
+  // section, such as "points", the whole section would be returned otherwise.
   const texts = flattenObject(sections ?? {});
   if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);
   return texts;

@@ -79,7 +79,7 @@ describe('display language', () => {
 
   it('shows a key without a translation as it is', async () => {
     await translateConfig.setLanguage('de');
-    // A configured text may equal the name of a section, such as "points".
+    // A text written by a store may equal the name of a section, such as "points".
     const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
     expect(keys.map(key => translateService.instant(key))).toEqual([
       'Ja',

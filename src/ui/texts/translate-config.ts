@@ -13,7 +13,8 @@ export class TranslateConfigService {
   async setLanguage(code: string) {
     this.localStorage.write('default_language', code);
     await firstValueFrom(this.translateService.use(code));
-    // Screen readers and hyphenation depend on `lang`. Another language may have been chosen meanwhile.
+    // Screen readers and hyphenation depend on `lang`. The current language differs from `code` if the customer has
+    // chosen another one while the dictionary was loading.
     this.htmlElement.lang = this.translateService.getCurrentLang() ?? code;
   }
 }

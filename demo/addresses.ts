@@ -12,7 +12,7 @@ import { onlyCheapest, parseLatLngs } from '../src/ordering/address/areas';
 import { metresBetween, roadKilometres } from '../src/ordering/address/distance';
 import type { LatLng } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { groups } from './data/groups';
 import { lookUp } from './server/look-up';
 import { type Language, addressOf, findHouses, nearestHouse, addressComponentsOf } from './streets';
@@ -60,7 +60,7 @@ const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_addres
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
-export function typedAddress({ body }: Call<TypedAddressRequest>) {
+export function typedAddress({ body }: ApiCall<TypedAddressRequest>) {
   const [house] = findHouses(`${body.street} ${body.street_number ?? ''}`);
   if (!house) return addressNotFoundError;
   if (body.postal_code && digitsOf(body.postal_code) !== digitsOf(house.street.postal_code)) return wrongPostCodeError;
@@ -69,7 +69,7 @@ export function typedAddress({ body }: Call<TypedAddressRequest>) {
   return { success: true, currentAddress, deliveryAreas };
 }
 
-export function addressAtCoordinates({ body }: Call<CoordinatesRequest>) {
+export function addressAtCoordinates({ body }: ApiCall<CoordinatesRequest>) {
   const latLng = { lat: body.gpsLat, lng: body.gpsLng };
   const house = nearestHouse(latLng);
   if (!house) return addressNotFoundError;
@@ -82,7 +82,7 @@ export function addressAtCoordinates({ body }: Call<CoordinatesRequest>) {
   };
 }
 
-export const areasAtMarker = ({ body }: Call<MarkerRequest>) => ({
+export const areasAtMarker = ({ body }: ApiCall<MarkerRequest>) => ({
   success: true,
   deliveryAreas: areasAt(toLatLng(body.lat, body.lng), body),
 });
@@ -100,11 +100,11 @@ const deliveryTermFields = [
 ] as const satisfies (keyof DeliveryTerms)[];
 
 /** Returns the stores that deliver to an address, with their delivery terms. */
-export function servingStores({ body }: Call<SavedAddressRequest>) {
+export function servingStores({ body }: ApiCall<SavedAddressRequest>) {
   const latLng = toLatLng(body.userLat, body.userLng);
   if (!latLng) return addressNotFoundError;
   const group = lookUp(groups, body.group);
-  const meetingPoint = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
+  const meetingPoint = group?.meetingPoints?.find(({ address }) => address?.address_id === body.address_id);
   const deliveryAreas = areasAt(latLng, { ...body, fixed_address_id: meetingPoint?.fixed_address_id });
   const stores = group?.stores ?? [];
   const metresByStore = Object.fromEntries(
@@ -135,13 +135,13 @@ export function servingStores({ body }: Call<SavedAddressRequest>) {
   };
 }
 
-export const fixedPoints = ({ body }: Call<{ group: string }>) => ({
+export const fixedAddresses = ({ body }: ApiCall<{ group: string }>) => ({
   success: true,
-  fixedDeliveryAddresses: lookUp(groups, body.group)?.fixedPoints ?? [],
+  fixedDeliveryAddresses: lookUp(groups, body.group)?.meetingPoints ?? [],
 });
 
-export function fixedPoint({ body }: Call<FixedAddressRequest>) {
-  const fixed_address = lookUp(groups, body.group)?.fixedPoints?.find(
+export function fixedAddress({ body }: ApiCall<FixedAddressRequest>) {
+  const fixed_address = lookUp(groups, body.group)?.meetingPoints?.find(
     ({ fixed_address_id }) => fixed_address_id === body.fixed_address_id,
   );
   return fixed_address ? { success: true, fixed_address } : errorResponse('general_error');

@@ -2,13 +2,13 @@ import type { BundleProductsRequest } from '../src/core/data/requests';
 import type { ProductOption } from '../src/core/records/product';
 import { withMenuChoices } from '../src/products/options/bundles';
 import { prepareProduct } from '../src/products/prepare-product';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { productWithStock } from './order-lines';
 import { createOrderContext } from './pricing';
 import { findStore } from './store-online';
 
 /** Returns an option of a bundle. Each of its choices contains a product with the price in this bundle. */
-export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
+export function bundleProducts({ body, ...callContext }: ApiCall<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);
   if (!store) return { success: false, comment_id: 'errorMessages.general_error' };
@@ -23,7 +23,7 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_time: preorderData.preorder_time ?? '',
   };
   // The request has no token, so take the customer's own prices from `customerPricelist`.
-  const { context: baseContext } = createOrderContext(orderConditions, store, call);
+  const { context: baseContext } = createOrderContext(orderConditions, store, callContext);
   const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
   const details = productWithStock(request.root_product_id, context);
   const product = details && withMenuChoices(details, context.menu);

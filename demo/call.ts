@@ -2,7 +2,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { DemoState } from './state';
 
 /** API request or WebSocket message, with the data that its handler needs. */
-export interface Call<Body = Record<string, unknown>> {
+export interface ApiCall<Body = Record<string, unknown>> {
   body: Body;
   /** Customer who sent the request; `undefined` without a valid token. */
   customer?: Customer;
@@ -20,10 +20,10 @@ export interface Call<Body = Record<string, unknown>> {
 }
 
 /** Request of a signed-in customer. */
-export type SignedInCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
+export type SignedInCall<Body = Record<string, unknown>> = ApiCall<Body> & { customer: Customer };
 
 /** Handles a request and returns the body of the response. */
-export type Handler = (call: Call<never>) => object | undefined | Promise<object | undefined>;
+export type Handler = (apiCall: ApiCall<never>) => object | undefined | Promise<object | undefined>;
 
 export class HttpError extends Error {
   constructor(readonly status: number) {
@@ -33,8 +33,8 @@ export class HttpError extends Error {
 
 /** Restricts a handler to signed-in customers; other requests fail with status 401. */
 export const requireSignIn =
-  <Body>(handler: (call: SignedInCall<Body>) => object | Promise<object>) =>
-  (call: Call<Body>) => {
-    if (!call.customer) throw new HttpError(401);
-    return handler({ ...call, customer: call.customer });
+  <Body>(handler: (apiCall: SignedInCall<Body>) => object | Promise<object>) =>
+  (apiCall: ApiCall<Body>) => {
+    if (!apiCall.customer) throw new HttpError(401);
+    return handler({ ...apiCall, customer: apiCall.customer });
   };

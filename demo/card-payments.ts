@@ -48,19 +48,19 @@ function findPayableOrder(gateway: PaymentGatewayId, { body, customer, state }: 
   return isPayable && customer.cards?.some(isAccepted) ? order : undefined;
 }
 
-export function chargeCard(call: CardPaymentCall<CardPaymentRequest>) {
-  const order = findPayableOrder(call.body.selectedPaymentMethodID, call);
-  const language = call.body.languageCode ?? 'el';
-  if (!order || !payOrder(call, order)) return { success: false, comments: translate(messages.refused, language) };
+export function chargeCard(apiCall: CardPaymentCall<CardPaymentRequest>) {
+  const order = findPayableOrder(apiCall.body.selectedPaymentMethodID, apiCall);
+  const language = apiCall.body.languageCode ?? 'el';
+  if (!order || !payOrder(apiCall, order)) return { success: false, comments: translate(messages.refused, language) };
   return { success: true, comments: translate(messages.paid, language) };
 }
 
 /** Starts a card payment that the customer then has to confirm on the bank's page. */
-export function chargeWithConfirmation(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
-  const order = findPayableOrder('piraeus', call);
-  if (!order) return { success: false, comments: translate(messages.refused, call.body.languageCode ?? 'el') };
-  order.payment_timestamp = call.now;
-  return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
+export function chargeWithConfirmation(apiCall: CardPaymentCall<PiraeusCardPaymentRequest>) {
+  const order = findPayableOrder('piraeus', apiCall);
+  if (!order) return { success: false, comments: translate(messages.refused, apiCall.body.languageCode ?? 'el') };
+  order.payment_timestamp = apiCall.now;
+  return { success: true, do_not_show_response_popup: true, last_payment_timestamp: apiCall.now };
 }
 
 /**

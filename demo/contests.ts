@@ -4,7 +4,7 @@ import { priceValue } from '../src/core/euro';
 import type { ContestDraw } from '../src/core/records/contest';
 import type { Customer } from '../src/core/records/customer';
 import { activeContest, countEntries, maskedMobile } from '../src/loyalty/contests/contest-rules';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';
 import type { StoredOrder, EventContext } from './orders';
@@ -65,8 +65,9 @@ const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, con
   (draws.get(mobile) ?? []).filter(draw => draw.contest_id === contest_id);
 
 /** Returns the contests of a group. Mobile numbers of winners are masked, since guests can load the contests, too. */
-export function groupContests({ body, state, now }: Call<{ group: string }>) {
-  if (!groups[body.group]?.app.contestSystemEnabled) return { success: true, contests: [], latestContestWinners: [] };
+export function groupContests({ body, state, now }: ApiCall<{ group: string }>) {
+  if (!groups[body.group]?.groupApp.contestSystemEnabled)
+    return { success: true, contests: [], latestContestWinners: [] };
   const findHolder = (contest_id: string, number: string) =>
     [...state.customers.values()].find(customer =>
       drawsIn(state, customer, contest_id).some(({ numbers }) => numbers?.includes(number)),
@@ -109,7 +110,7 @@ export function earnDraws({ state, now }: EventContext, { mobile, store_id, orde
   const contest = activeContest(contestsAt(now), now);
   const eurosPerDraw = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;
   const draws = eurosPerDraw ? Math.floor(priceValue(grand_total) / eurosPerDraw) : 0;
-  if (!customer || !draws || !groups[findStore(store_id)?.group ?? '']?.app.contestSystemEnabled) return;
+  if (!customer || !draws || !groups[findStore(store_id)?.group ?? '']?.groupApp.contestSystemEnabled) return;
   const { firstName, lastName } = customer;
   const draw: StoredDraw = {
     contest_id: contest!.contest_id,

@@ -13,7 +13,7 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
 import { parseDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { groups } from './data/groups';
 import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
@@ -60,17 +60,17 @@ interface OffersRequest {
 }
 
 /** Returns the rewards and offers of a group. The loyalty app has its own offers, marked with `loyalty_offer`. */
-export function groupOffers({ body }: Call<OffersRequest>) {
+export function groupOffers({ body }: ApiCall<OffersRequest>) {
   const group = groups[body.group ?? findStore(body.store_id)?.group ?? ''];
   const coupon_rules = (group?.offers ?? []).filter(offer => !!offer.loyalty_offer === !!body.loyalty_app);
-  return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
+  return { success: true, coupon_rules, rewards: group?.groupApp.points?.rewards ?? [] };
 }
 
 /** Returns the group's offers. Marks the offers that the customer has already used, since each is valid only once. */
-export function customerOffers(call: SignedInCall<OffersRequest>) {
-  const { coupon_rules, ...rest } = groupOffers(call);
+export function customerOffers(apiCall: SignedInCall<OffersRequest>) {
+  const { coupon_rules, ...rest } = groupOffers(apiCall);
   const markedOffers = coupon_rules.map(offer => {
-    const coupon = customerCouponOf(offer, call);
+    const coupon = customerCouponOf(offer, apiCall);
     return coupon
       ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${coupon.timestamp}` }
       : offer;
@@ -84,7 +84,7 @@ export const alreadyUsedError = ({ status }: Coupon) =>
     ? { success: false, comment_id: 'active_coupon_exists' }
     : { success: false, comments: 'You have had the coupon of this code.' };
 
-export function checkCouponCode({ body, state }: Call<CouponCode & { mobile?: string | null }>) {
+export function checkCouponCode({ body, state }: ApiCall<CouponCode & { mobile?: string | null }>) {
   const rule = findRule(body);
   if (!rule) return { success: false, comments: 'This code is not known.' };
   const coupon = couponOf(rule, state, body.mobile);
@@ -117,23 +117,23 @@ export function reactivateCoupons({ state, customer, sendEvent }: SignedInCall<u
 }
 
 /** Adds the coupon for a code, unless the customer has already received this coupon. */
-export function redeemCouponCode(call: SignedInCall<CouponCode>) {
-  const rule = findRule(call.body);
-  if (rule && !customerCouponOf(rule, call)) addCoupon(call, couponFieldsOf(rule));
+export function redeemCouponCode(apiCall: SignedInCall<CouponCode>) {
+  const rule = findRule(apiCall.body);
+  if (rule && !customerCouponOf(rule, apiCall)) addCoupon(apiCall, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
 /** Adds the coupon for an offer. Fails if the customer has already received this coupon. */
-export function useCouponRule(call: SignedInCall<CouponCode & { store_id: string }>) {
-  const rule = findRule(call.body);
+export function useCouponRule(apiCall: SignedInCall<CouponCode & { store_id: string }>) {
+  const rule = findRule(apiCall.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
-  const existingCoupon = customerCouponOf(rule, call);
+  const existingCoupon = customerCouponOf(rule, apiCall);
   if (existingCoupon)
     return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existingCoupon.timestamp };
   return {
     success: true,
     comment_id: 'coupon_created',
-    coupon_timestamp: addCoupon(call, couponFieldsOf(rule)).timestamp,
+    coupon_timestamp: addCoupon(apiCall, couponFieldsOf(rule)).timestamp,
   };
 }
 

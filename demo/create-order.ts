@@ -17,9 +17,9 @@ import { findStore } from './store-online';
 import { findTable } from './tables';
 
 /** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
-export function createOrder(call: SignedInCall<OrderRequest>): CreateOrderResponse {
-  const { body, customer, state } = call;
-  const order = runOnce(call, body, () => placeOrder(call), isOrder);
+export function createOrder(apiCall: SignedInCall<OrderRequest>): CreateOrderResponse {
+  const { body, customer, state } = apiCall;
+  const order = runOnce(apiCall, body, () => placeOrder(apiCall), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
   return { success: true, orderItem: orderSummary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
@@ -51,27 +51,27 @@ const copiedFields = [
 ] as const satisfies (keyof OrderRequest)[];
 
 /** Validates the order, calculates its price and stores it. Returns an error if the order is refused. */
-function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder | ApiResult {
-  const { customer, state, now } = call;
+function placeOrder({ body, ...callContext }: SignedInCall<OrderRequest>): StoredOrder | ApiResult {
+  const { customer, state, now } = callContext;
   const { store_id, selectedPaymentMethodID: paymentMethod, address_id } = body;
   const [pickup, dinein] = [!!body.pickup, !!body.dinein];
   const address = { address_id, userLat: Number(body.userLat), userLng: Number(body.userLng) };
   const isDelivery = !pickup && !dinein;
-  const pricedOrder = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, call);
+  const pricedOrder = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, callContext);
   if (!pricedOrder) return { comment_id: 'general_error' };
   if (pricedOrder.error) return pricedOrder.error;
   const table = dinein ? findTable(store_id, body.dinein_table_id) : undefined;
   if (dinein && !table) return { comment_id: 'delivery-method-address.you-must-select-a-delivery-method' };
 
   const store = findStore(store_id);
-  const takesBookings = !!groups[store?.group ?? '']?.app.active_reservation_app;
-  const appointment = takesBookings ? appointmentFor(body, call) : undefined;
+  const takesBookings = !!groups[store?.group ?? '']?.groupApp.active_reservation_app;
+  const appointment = takesBookings ? appointmentFor(body, callContext) : undefined;
   if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
 
   const gateway = store?.paymentGateways?.[paymentMethod];
   const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
   // The app sends free orders as paid in cash, even if the store doesn't accept cash.
-  const costsNothing = isFree(pricedOrder.response.grand_total);
+  const costsNothing = isFree(pricedOrder.priceResponse.grand_total);
   if (!isMethodAllowed && !costsNothing)
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (requiresStoreWifi(paymentMethod, store) && !costsNothing)
@@ -80,19 +80,19 @@ function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder 
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
     return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
 
-  const { response, deliveryCost, extras } = pricedOrder;
-  const coupons = response.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  const { priceResponse, deliveryCost, extras } = pricedOrder;
+  const coupons = priceResponse.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   // The customer agreed to a price with a coupon. If the coupon isn't valid, refuse the order instead of charging more.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
-  const meetingPoint = groups[store?.group ?? '']?.fixedPoints?.find(
+  const meetingPoint = groups[store?.group ?? '']?.meetingPoints?.find(
     candidate => candidate.address?.address_id === address_id,
   );
   const status = costsNothing ? 'pending' : initialStatus(paymentMethod);
   const reservation =
     appointment &&
-    storeReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
-  const order = storeOrder(call, {
+    storeReservation(callContext, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
+  const order = storeOrder(callContext, {
     ...(pick(body, copiedFields) as Partial<StoredOrder>),
     ...(isDelivery && pick(address, ['userLat', 'userLng'])),
     ...(isDelivery &&
@@ -114,15 +114,15 @@ function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder 
     dinein,
     status,
     ...(reservation && { reservation_id: reservation.res_id, ...pick(kioskCode(now), ['kiosk_one_time_password']) }),
-    products: response.cart,
+    products: priceResponse.cart,
     coupons,
-    checkboxPromotions: response.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox),
+    checkboxPromotions: priceResponse.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox),
     cartCustomOptions: extras,
     deliveryCost,
-    ...pick(response, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
+    ...pick(priceResponse, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });
   if (reservation)
-    changeReservation(call, reservation, {
+    changeReservation(callContext, reservation, {
       order_id: order.order_id,
       ...pick(order, ['grand_total', 'kiosk_one_time_password']),
     });

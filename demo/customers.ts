@@ -2,7 +2,7 @@ import { randomBytes, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { CustomerPartsRequest, DeletedAccountRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { companiesToSave, wholesaleCompany } from './companies';
 import { countCurrentDraws } from './contests';
 import { tableAccounts } from './data/places';
@@ -40,14 +40,14 @@ export const initialCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export function customerData(call: SignedInCall<CustomerPartsRequest>) {
-  const { body, customer: user, state, now } = call;
+export function customerData(apiCall: SignedInCall<CustomerPartsRequest>) {
+  const { body, customer: user, state, now } = apiCall;
   if (!(Number(user.kiosk_expiration_timestamp) > now)) Object.assign(user, kioskCode(now));
   return {
     success: true,
     user,
     ...(body.customerDraws && { activeDrawsNumber: countCurrentDraws(state, user, now) }),
-    ...(body.active_loyalty_app && { loyaltyapp: loyaltyDataOf(call) }),
+    ...(body.active_loyalty_app && { loyaltyapp: loyaltyDataOf(apiCall) }),
   };
 }
 
@@ -71,7 +71,7 @@ export function updateCustomer({ customer, body, state, log }: SignedInCall<{ up
   const { updatedData } = body;
   if (!updatedData || typeof updatedData !== 'object') return { success: false, comment_id: 'general_error' };
   const { cards, invoiceData, profile_picture } = updatedData;
-  const data: Customer = {
+  const updatedCustomer: Customer = {
     ...customer,
     ...pick(
       updatedData,
@@ -84,11 +84,13 @@ export function updateCustomer({ customer, body, state, log }: SignedInCall<{ up
       : customer.cards,
     invoiceData: invoiceData ? companiesToSave(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
-  const ignoredFields = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
+  const ignoredFields = Object.keys(updatedData).filter(
+    field => !(field in updatedCustomer) && field !== 'profile_picture',
+  );
   if (ignoredFields.length)
     log(`Not saved, since "editableFields" in demo/customers.ts doesn't name it: ${ignoredFields}`);
-  state.customers.set(data.mobile, data);
-  return { success: true, data };
+  state.customers.set(updatedCustomer.mobile, updatedCustomer);
+  return { success: true, data: updatedCustomer };
 }
 
 /**
@@ -102,7 +104,7 @@ export function requestDeletion({ customer, state, log }: SignedInCall) {
 }
 
 /** Restores the account immediately. A real server would ask for a confirmation by SMS first. */
-export function restoreAccount({ body, state, log }: Call<Partial<DeletedAccountRequest>>) {
+export function restoreAccount({ body, state, log }: ApiCall<Partial<DeletedAccountRequest>>) {
   if (!state.deletionRequests.delete(`${body.mobile}`)) return { success: false, comment_id: 'general_error' };
   log(`${body.mobile} has their account back`);
   return { success: true };

@@ -29,16 +29,16 @@ const ownedBy = (owner: Omit<Favourite, 'product_id'>) => (favourite: Favourite)
   favourite.customer_id === owner.customer_id &&
   favourite.migration_customer_id === owner.migration_customer_id;
 
-export const favouriteProducts = (call: SignedInCall<FavouritesRequest>) => ({
+export const favouriteProducts = (apiCall: SignedInCall<FavouritesRequest>) => ({
   success: true,
-  products: call.state.favourites.filter(ownedBy(ownerOf(call))),
+  products: apiCall.state.favourites.filter(ownedBy(ownerOf(apiCall))),
 });
 
 export function changeFavourite(
-  call: SignedInCall<FavouritesRequest & { product_id: string; type: 'create' | 'delete' }>,
+  apiCall: SignedInCall<FavouritesRequest & { product_id: string; type: 'create' | 'delete' }>,
 ) {
-  const { body, state } = call;
-  const owner = ownerOf(call);
+  const { body, state } = apiCall;
+  const owner = ownerOf(apiCall);
   const isOwn = ownedBy(owner);
   state.favourites = state.favourites.filter(
     favourite => !(isOwn(favourite) && favourite.product_id === body.product_id),

@@ -1,6 +1,6 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { checkCouponCode, addCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
@@ -27,7 +27,7 @@ const thankYouCoupon: Partial<Coupon> = { description: '5€ off for a friend', 
 const ownerOf = ({ customers }: DemoState, code: string | undefined) =>
   [...customers.values()].find(customer => code && customer.affiliate_coupon_code === code);
 
-export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
+export function checkFriendsCode({ body, state }: ApiCall<CouponCodeRequest>) {
   const owner = ownerOf(state, body.affiliate_coupon_code);
   if (!owner) return { success: false, comments: 'This code is not known.' };
   if (owner.mobile === body.mobile) return { success: false, comments: 'This is your own code. Give it to a friend!' };
@@ -39,22 +39,22 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
 }
 
 /** Checks a typed code, which can be a friend's invitation code or the code of an offer. */
-export function checkTypedCode(call: Call<CouponCodeRequest>) {
-  const { coupon_code: affiliate_coupon_code } = call.body;
-  if (!ownerOf(call.state, affiliate_coupon_code)) return checkCouponCode(call);
-  return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
+export function checkTypedCode(apiCall: ApiCall<CouponCodeRequest>) {
+  const { coupon_code: affiliate_coupon_code } = apiCall.body;
+  if (!ownerOf(apiCall.state, affiliate_coupon_code)) return checkCouponCode(apiCall);
+  return checkFriendsCode({ ...apiCall, body: { ...apiCall.body, affiliate_coupon_code } });
 }
 
 /** Adds a coupon for a friend's invitation code. The customer can use each code once. */
-export function redeemFriendsCode(call: SignedInCall<{ affiliate_coupon_code: string }>) {
-  const { state, customer, body } = call;
+export function redeemFriendsCode(apiCall: SignedInCall<{ affiliate_coupon_code: string }>) {
+  const { state, customer, body } = apiCall;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
   const friend = customer.mobile;
   const isAlreadyUsed = state.invitations.some(
     invitation => invitation.sender === sender && invitation.friend === friend,
   );
   if (sender && sender !== friend && !isAlreadyUsed) {
-    state.invitations.push({ sender, friend, timestamp: addCoupon(call, invitationCoupon).timestamp });
+    state.invitations.push({ sender, friend, timestamp: addCoupon(apiCall, invitationCoupon).timestamp });
   }
   return { event: 'check_affiliate_coupon_code_response' };
 }
@@ -78,8 +78,8 @@ export function friendsCoupons({ body, state, customer }: SignedInCall<{ affilia
 }
 
 /** Adds a coupon for the sender of an invitation. Fails until the friend has used the coupon from the invitation. */
-export function makeSendersCoupon(call: SignedInCall<SendersCouponRequest>) {
-  const { body, state, customer } = call;
+export function makeSendersCoupon(apiCall: SignedInCall<SendersCouponRequest>) {
+  const { body, state, customer } = apiCall;
   const invitation = state.invitations.find(
     ({ sender, timestamp }) => sender === customer.mobile && timestamp === body.coupon.timestamp,
   );
@@ -87,7 +87,7 @@ export function makeSendersCoupon(call: SignedInCall<SendersCouponRequest>) {
   if (!isUsed || invitation.isRewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
   invitation.isRewarded = true;
-  addCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
+  addCoupon(apiCall, { ...thankYouCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 

@@ -18,7 +18,7 @@ const homeAddress = {
 };
 
 /** Adds a previous order with calculated prices. Fields of `earlierOrder` replace the calculated ones. */
-export function addEarlierOrder({ customer, ...call }: SignedInCall, earlierOrder: EarlierOrder): StoredOrder {
+export function addEarlierOrder({ customer, ...callContext }: SignedInCall, earlierOrder: EarlierOrder): StoredOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlierOrder;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
   const pricedOrder = priceOrder(
@@ -35,11 +35,11 @@ export function addEarlierOrder({ customer, ...call }: SignedInCall, earlierOrde
       preorder_time: '',
       address: homeAddress,
     },
-    call,
+    callContext,
   );
   if (!pricedOrder) throw new Error(`There is no store ${store_id}`);
-  const { cart: products, subtotal, grand_total } = pricedOrder.response;
-  return storeOrder(call, {
+  const { cart: products, subtotal, grand_total } = pricedOrder.priceResponse;
+  return storeOrder(callContext, {
     customer_id: customer.customer_id,
     store_id,
     status: 'pending',

@@ -1,6 +1,13 @@
-import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
+import {
+  addressAtCoordinates,
+  areasAtMarker,
+  fixedAddress,
+  fixedAddresses,
+  servingStores,
+  typedAddress,
+} from './addresses';
 import { bundleProducts } from './bundles';
-import { requireSignIn, type Call, type Handler } from './call';
+import { requireSignIn, type ApiCall, type Handler } from './call';
 import { chargeCard, chargeWithConfirmation, checkBillingAddress, confirmationPageUrl } from './card-payments';
 import { customerDraws, groupContests } from './contests';
 import {
@@ -78,8 +85,8 @@ export const operations: Record<string, Handler> = {
   'piraeus-checkout-recurring-3ds': requireSignIn(chargeWithConfirmation),
   'quenvo-get-piraeus-html-3ds': requireSignIn(confirmationPageUrl),
   'verify-bank-format-billing-address': requireSignIn(checkBillingAddress),
-  'quenvo-fetch-reservation-tables': (call: Call<never>) =>
-    'product_id' in call.body ? staffFor(call) : reservationTables(call),
+  'quenvo-fetch-reservation-tables': (apiCall: ApiCall<never>) =>
+    'product_id' in apiCall.body ? staffFor(apiCall) : reservationTables(apiCall),
   'quenvo-fetch-reservations': requireSignIn(customerReservations),
   'quenvo-handle-reservation': requireSignIn(handleReservation),
   getReviews: requireSignIn(customerReviews),
@@ -98,8 +105,8 @@ export const operations: Record<string, Handler> = {
   'quenvo-get-address-from-coordinates': addressAtCoordinates,
   'quenvo-check-formatted-address': servingStores,
   'quenvo-check-marker': areasAtMarker,
-  'quenvo-fetch-fixed-addresses': fixedPoints,
-  'quenvo-get-fixed-address-data': fixedPoint,
+  'quenvo-fetch-fixed-addresses': fixedAddresses,
+  'quenvo-get-fixed-address-data': fixedAddress,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: requireSignIn(finalPrice),
 };

@@ -23,7 +23,7 @@ interface ExtrasContext {
  * Returns the extras of an order, such as tips and bags, and their costs. Uses only the customer's choices from the
  * request. Calculates the number of bags and the tax on packaging itself.
  */
-export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now }: ExtrasContext) {
+export function priceExtras(request: ExtrasRequest, { lines, goodsTotal, store, now }: ExtrasContext) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;
   const conditions = { pickup, dinein, payment };
   const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];

@@ -1,6 +1,6 @@
 import type { Order } from '../src/core/records/order';
 import type { Timestamp } from '../src/core/records/scalars';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { changeOrder } from './orders';
 import { changeReservation } from './reservations';
 
@@ -40,15 +40,16 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
 const secondsSince = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
 /** Changes orders and table reservations whose next step is due. */
-export function advanceOrders(call: Call) {
-  const { state, now } = call;
+export function advanceOrders(apiCall: ApiCall) {
+  const { state, now } = apiCall;
   for (const order of state.orders) {
     const step = nextStep(order, now);
-    if (step && secondsSince(order.updated_timestamp, now) >= step.afterSeconds) changeOrder(call, order, step.changes);
+    if (step && secondsSince(order.updated_timestamp, now) >= step.afterSeconds)
+      changeOrder(apiCall, order, step.changes);
   }
   for (const reservation of state.reservations) {
     const isPending = reservation.res_status === 'pending' && !reservation.order_id;
     if (isPending && secondsSince(reservation.updated_timestamp, now) >= 30)
-      changeReservation(call, reservation, { res_status: 'accepted' });
+      changeReservation(apiCall, reservation, { res_status: 'accepted' });
   }
 }

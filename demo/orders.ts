@@ -8,7 +8,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
 import type { Store } from '../src/core/records/store';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { earnDraws } from './contests';
 import { earnPoints } from './points';
 import type { DemoState } from './state';
@@ -21,7 +21,7 @@ export interface StoredOrder extends Order {
 }
 
 /** Functions and data for changing an order and notifying its customer. */
-export type EventContext = Pick<Call, 'state' | 'now' | 'sendEvent'>;
+export type EventContext = Pick<ApiCall, 'state' | 'now' | 'sendEvent'>;
 
 /** Returns the order without its products, for lists of orders and for events. */
 export const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);

@@ -37,7 +37,8 @@ export function customerPoints({ body, customer, state, now }: SignedInCall<{ lo
   const data: UserPoints = { pointsSystem, records };
   if (!body.loyaltyCardLevelsActive) return { success: true, data };
   // Only the group `orlinda` has loyalty card levels.
-  const { loyaltyCardLevels = [], loyaltyCardLevelExpirationPointsMonths: months } = groups['orlinda'].app.points ?? {};
+  const { loyaltyCardLevels = [], loyaltyCardLevelExpirationPointsMonths: months } =
+    groups['orlinda'].groupApp.points ?? {};
   const levelPoints = pointsForLevels(records, Number(months), now);
   const reachedLevels = loyaltyCardLevels.filter(({ points }) => points <= levelPoints);
   customer.current_loyalty_card_level = maxBy(reachedLevels, ({ points }) => points);
@@ -55,23 +56,23 @@ export function earnPoints({ state, now, sendEvent }: EventContext, { mobile, or
 }
 
 /** Exchanges points for a reward of the group. */
-export function usePoints(call: SignedInCall<{ store_id: string; item?: Partial<RewardWithId> }>) {
-  const { store_id, item } = call.body;
+export function usePoints(apiCall: SignedInCall<{ store_id: string; item?: Partial<RewardWithId> }>) {
+  const { store_id, item } = apiCall.body;
   return runOnce(
-    call,
+    apiCall,
     { reward: item?.reward_id, store_id },
-    () => redeemReward(call, store_id, item?.reward_id),
+    () => redeemReward(apiCall, store_id, item?.reward_id),
     ({ success }) => success,
   );
 }
 
-function redeemReward(call: SignedInCall<unknown>, store_id: string, reward_id: string | undefined) {
-  const { customer, state, sendEvent } = call;
+function redeemReward(apiCall: SignedInCall<unknown>, store_id: string, reward_id: string | undefined) {
+  const { customer, state, sendEvent } = apiCall;
   const store = findStore(store_id);
-  const { app } = groups[store?.group ?? ''] ?? {};
-  const rewards = (app?.pointsSystem && (app.points?.rewards as RewardWithId[])) || [];
+  const { groupApp } = groups[store?.group ?? ''] ?? {};
+  const rewards = (groupApp?.pointsSystem && (groupApp.points?.rewards as RewardWithId[])) || [];
   const reward = rewards.find(reward => reward.reward_id === reward_id && reward.active);
-  if (!store || !reward || !storeGivesReward(reward, store, app))
+  if (!store || !reward || !storeGivesReward(reward, store, groupApp))
     return { success: false, comment_id: 'general_error' };
 
   const { points: price = 0, title: description, store_id: rewardStoreId, ...rules } = reward;
@@ -86,7 +87,7 @@ function redeemReward(call: SignedInCall<unknown>, store_id: string, reward_id: 
     remainingPrice -= usedPoints;
   }
   const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
-  addCoupon(call, {
+  addCoupon(apiCall, {
     ...pick(rules, copiedFields),
     appliesToOrderGreaterThan: rules.appliesToOrderGreaterThan,
     description,

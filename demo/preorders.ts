@@ -2,7 +2,7 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, addMinutes, format, startOfDay } from 'date-fns';
 import type { PreorderDay, PreorderResponse } from '../src/core/records/delivery';
 import { timeZoneOf } from '../src/core/time-zone';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { findStore, openOrderTypes } from './store-online';
 
 /** Minimum time from now to the first preorder slot, in minutes. */
@@ -12,7 +12,7 @@ const deliveryTimes: Partial<Record<string, string>> = { 'pondic-market': '18:00
 const halfHourStarts = Array.from({ length: 48 }, (_, i) => i * 30);
 
 /** Returns the days and times for which a store accepts preorders. */
-export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
+export function preorderDays({ body, now }: ApiCall<{ store_id?: string }>): PreorderResponse {
   const noDays = { preorder_delivery_days: [], preorder_pickup_days: [] };
   const store = findStore(body.store_id);
   if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...noDays };

@@ -19,12 +19,12 @@ import { addsProductToCart } from '../src/loyalty/coupons/coupon-kinds';
 import { platformsWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { servingStores } from './addresses';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { catalogFile, membersPromotions } from './catalog';
 import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { createTranslate } from './dictionary';
-import { extrasOf } from './order-extras';
+import { priceExtras } from './order-extras';
 import { type OrderContext, orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
@@ -33,7 +33,7 @@ import { recommendationsFor } from './recommendations';
 import { findStore, openOrderTypes, storeOnlineInfo } from './store-online';
 import { findTable } from './tables';
 
-type CallContext = Omit<Call, 'body'>;
+type CallContext = Omit<ApiCall, 'body'>;
 
 /** Data that determines prices and availability: order type, address or table, and preorder time. */
 export type OrderConditions = Pick<
@@ -74,7 +74,7 @@ export interface SentOrder extends Pick<
 
 export interface PricedOrder {
   /** Response to the app's price request. */
-  response: FinalPriceResponse;
+  priceResponse: FinalPriceResponse;
   deliveryCost: string;
   extras: CartCustomerOption[];
   /** Error if the store doesn't accept the order, otherwise `undefined`. */
@@ -84,11 +84,11 @@ export interface PricedOrder {
 /**
  * Calculates the prices of an order and checks whether the store accepts it. Returns `undefined` for an unknown store.
  */
-export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | undefined {
+export function priceOrder(order: SentOrder, callContext: CallContext): PricedOrder | undefined {
   const store = findStore(order.store_id);
   if (!store) return undefined;
-  const { customer, state, now } = call;
-  const { context, delivery } = createOrderContext(order, store, call);
+  const { customer, state, now } = callContext;
+  const { context, delivery } = createOrderContext(order, store, callContext);
   const { translate, language, categories, selectedPreorderDate } = context;
   const slot = selectedPreorderDate ?? undefined;
   const orderedLines = orderLines(
@@ -104,7 +104,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     now,
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
-  const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
+  const isBookingApp = !!groups[store.group ?? '']?.groupApp.active_reservation_app;
   // In a booking app, the coupon makes an existing line free. In other apps, it adds a free product.
   const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
@@ -122,20 +122,20 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
 
   const vatByLevel = vatOf(lines, store, categories, goodsTotal && 1 - discount / goodsTotal);
   const goodsWithVat = goodsTotal - discount + sumBy(vatByLevel, ([, amount]) => amount);
-  const extras = extrasOf(order, { lines, goodsTotal: goodsWithVat, store, now });
-  const totalBeforeDelivery = goodsWithVat + extras.total;
+  const pricedExtras = priceExtras(order, { lines, goodsTotal: goodsWithVat, store, now });
+  const totalBeforeDelivery = goodsWithVat + pricedExtras.total;
   const totals = {
     subtotal: formatAmount(goodsTotal),
-    cartCustomOptionsTotalPrice: formatAmount(extras.total),
+    cartCustomOptionsTotalPrice: formatAmount(pricedExtras.total),
     subtotalOfOmittedProductsFromMinOrder: formatAmount(
       sumOfLines(lines.filter(line => line.do_not_include_in_min_order)),
     ),
-    subtotalOfOmittedCartCustomOptionsFromMinOrder: formatAmount(extras.outsideMinOrder),
+    subtotalOfOmittedCartCustomOptionsFromMinOrder: formatAmount(pricedExtras.outsideMinOrder),
   };
   const charge = deliveryCharge(delivery, { ...totals, grand_total: totalBeforeDelivery, deliveryCost: 0 }, lines);
   const grandTotal = totalBeforeDelivery + Number(charge.cost);
 
-  const response: FinalPriceResponse = {
+  const priceResponse: FinalPriceResponse = {
     success: true,
     cart: lines,
     coupons,
@@ -146,11 +146,13 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     ...totals,
     subTotalNoPromos: Number(formatAmount(regularTotal)),
     discount_amount: formatAmount(discount),
-    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: formatAmount(extras.total - extras.tips - extras.wrapperTax),
-    deliveryTipsTotal: formatAmount(extras.tips),
-    wrapperTaxTotal: formatAmount(extras.wrapperTax),
+    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: formatAmount(
+      pricedExtras.total - pricedExtras.tips - pricedExtras.wrapperTax,
+    ),
+    deliveryTipsTotal: formatAmount(pricedExtras.tips),
+    wrapperTaxTotal: formatAmount(pricedExtras.wrapperTax),
     grand_total: formatAmount(grandTotal),
-    grand_total_without_delivery_tips: formatAmount(grandTotal - extras.tips),
+    grand_total_without_delivery_tips: formatAmount(grandTotal - pricedExtras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.isFree,
     points: pointsOf(goodsTotal - discount, {
@@ -164,7 +166,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const missingAmount = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extrasError] = validateExtras(extras.offeredExtras, grandTotal, translate).errorMessages;
+  const [extrasError] = validateExtras(pricedExtras.offeredExtras, grandTotal, translate).errorMessages;
   const keyPrefix = 'cart.cart-components.cart-list';
   const possibleErrors: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -178,12 +180,12 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     ],
   ];
   return {
-    response,
+    priceResponse,
     deliveryCost: charge.cost,
-    extras: extras.allExtras,
+    extras: pricedExtras.allExtras,
     error:
       possibleErrors.find(([applies]) => applies)?.[1] ??
-      closedError(order, store, slot, call) ??
+      closedError(order, store, slot, callContext) ??
       (extrasError ? { comments: translate(extrasError) } : undefined),
   };
 }
@@ -192,12 +194,12 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
 export function createOrderContext(
   order: OrderConditions,
   store: Store,
-  call: CallContext,
+  callContext: CallContext,
 ): { context: OrderContext; delivery: Delivery } {
-  const { customer, state, now } = call;
+  const { customer, state, now } = callContext;
   const { pickup, dinein, selectedLanguage: language } = order;
   const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
-  const { delivery, areas } = deliveryOf(order, store, call);
+  const { delivery, areas } = deliveryOf(order, store, callContext);
   const context: OrderContext = {
     translate: createTranslate(language),
     language,
@@ -207,10 +209,10 @@ export function createOrderContext(
     orderType: orderTypeOf(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     menu: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
+    customerPricelist: customer ? priceList({ ...callContext, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: hidesPrices(store, customer ?? null),
-    selectedPreorderDate: findPreorderSlot(order, call) ?? null,
+    selectedPreorderDate: findPreorderSlot(order, callContext) ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
   };
@@ -228,9 +230,9 @@ const isInvalid = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
 /** Returns the delivery areas at the order's address, and the store's current delivery cost and minimum order there. */
-function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, call: CallContext) {
+function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, callContext: CallContext) {
   const addressRequest = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
-  const response = servingStores({ ...call, body: addressRequest });
+  const response = servingStores({ ...callContext, body: addressRequest });
   const { validStores, deliveryAreas, updated_address } = 'validStores' in response ? response : {};
   const delivery: Delivery = {
     orderPickup: pickup,
@@ -245,10 +247,10 @@ function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, 
 /** Returns the chosen preorder time, or `undefined` if the store doesn't offer it. */
 function findPreorderSlot(
   { store_id, pickup, preorder_day: date, preorder_time: hour }: OrderConditions,
-  call: CallContext,
+  callContext: CallContext,
 ) {
   if (!date || !hour) return undefined;
-  const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...call, body: { store_id } });
+  const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...callContext, body: { store_id } });
   const days = pickup ? preorder_pickup_days : preorder_delivery_days;
   return days.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
 }
@@ -257,13 +259,13 @@ function findPreorderSlot(
  * Returns an error if the store doesn't accept orders for the chosen time. If preorders are possible, the error
  * suggests a preorder.
  */
-function closedError(order: SentOrder, store: Store, slot: unknown, call: CallContext): ApiResult | undefined {
+function closedError(order: SentOrder, store: Store, slot: unknown, callContext: CallContext): ApiResult | undefined {
   const orderType = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
   // Booked services and preorders are accepted even if the store is closed now.
-  if (order.reservation_hour || slot || (!order.preorder_day && openOrderTypes(store, call.now)[orderType]))
+  if (order.reservation_hour || slot || (!order.preorder_day && openOrderTypes(store, callContext.now)[orderType]))
     return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
-  const comments = storeOnlineInfo({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
+  const comments = storeOnlineInfo({ ...callContext, body }).schedule_comments?.replaceAll('\\n', '\n');
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 
@@ -286,7 +288,7 @@ function vatOf(
 
 function pointsOf(amount: number, context: Omit<Parameters<typeof pointsFactor>[0], 'group'> & { store: Store }) {
   const { store, platform } = context;
-  const group = groups[store.group ?? '']?.app ?? null;
+  const group = groups[store.group ?? '']?.groupApp ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
   const isExcluded = platformsWithoutPoints({ ...context, group }).some(rule =>
     ['all', platform].includes(rule.platform),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ImageUploadRequest } from '../src/core/data/requests';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import type { ResponseData } from './server/response-data';
 
 /** Single-use permission to upload a profile picture. */
@@ -19,7 +19,12 @@ export function pictureUploadUrl({ body, customer, state, origin }: SignedInCall
 }
 
 /** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
-export function saveProfilePicture({ state }: Call, group: string, uploadId: string, picture: ResponseData): boolean {
+export function saveProfilePicture(
+  { state }: ApiCall,
+  group: string,
+  uploadId: string,
+  picture: ResponseData,
+): boolean {
   const permission = state.uploadPermissions.get(uploadId);
   const customer = state.customers.get(permission?.mobile ?? '');
   if (!permission || !customer || !picture.type.startsWith('image/')) return false;

@@ -11,19 +11,19 @@ type ReorderConditions = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'picku
 };
 
 /** Returns the customer's orders at a store, newest first, with the products that are still available. */
-export function previousOrders({ body, ...call }: SignedInCall<ReorderConditions & { store_id: string }>) {
-  const orders = ordersOf(call.state, call.customer).filter(order => order.store_id === body.store_id);
+export function previousOrders({ body, ...callContext }: SignedInCall<ReorderConditions & { store_id: string }>) {
+  const orders = ordersOf(callContext.state, callContext.customer).filter(order => order.store_id === body.store_id);
   return {
     success: true,
-    orders: orders.map(order => ({ ...order, products: currentLines(order, { body, ...call }) })),
+    orders: orders.map(order => ({ ...order, products: currentLines(order, { body, ...callContext }) })),
     fetchInPreorderChanges: true,
   };
 }
 
-export function previousOrderProducts({ body, ...call }: SignedInCall<ReorderConditions & OrderKey>) {
-  const order = findOrder(ordersOf(call.state, call.customer), body);
+export function previousOrderProducts({ body, ...callContext }: SignedInCall<ReorderConditions & OrderKey>) {
+  const order = findOrder(ordersOf(callContext.state, callContext.customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
-  return { success: true, products: currentLines(order, { body, ...call }) };
+  return { success: true, products: currentLines(order, { body, ...callContext }) };
 }
 
 /**
@@ -32,7 +32,7 @@ export function previousOrderProducts({ body, ...call }: SignedInCall<ReorderCon
  */
 function currentLines(
   { store_id, products = [] }: StoredOrder,
-  { body, ...call }: SignedInCall<ReorderConditions>,
+  { body, ...callContext }: SignedInCall<ReorderConditions>,
 ): CartProduct[] {
   const pricedOrder = priceOrder(
     {
@@ -49,10 +49,10 @@ function currentLines(
       cartCustomOptions: [],
       coupons: [],
     },
-    call,
+    callContext,
   );
   const giftCartIds = new Set(products.filter(({ gift }) => gift).map(({ cart_id }) => cart_id));
-  return (pricedOrder?.response.cart ?? []).map(line =>
+  return (pricedOrder?.priceResponse.cart ?? []).map(line =>
     giftCartIds.has(line.cart_id) ? { ...line, gift: true } : line,
   );
 }

@@ -20,7 +20,7 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { findReservablePeriod } from '../src/reservations/tables/slots';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { reactivateCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservationData } from './data/reservation-data';
 import { runOnce } from './idempotency';
@@ -90,7 +90,11 @@ function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations:
     .filter(({ start, end }) => start !== end);
 }
 
-function calendarOf({ table_id, slots }: ReservableTable, store: Store, { state, now }: Pick<Call, 'state' | 'now'>) {
+function calendarOf(
+  { table_id, slots }: ReservableTable,
+  store: Store,
+  { state, now }: Pick<ApiCall, 'state' | 'now'>,
+) {
   const reservations = reservationsOf(state, table_id);
   return upcomingMidnights(store, now)
     .filter(isReservable)
@@ -99,25 +103,25 @@ function calendarOf({ table_id, slots }: ReservableTable, store: Store, { state,
 }
 
 /** Returns the tables of a store with their free and taken times. */
-export function reservationTables(call: Call<ReservationTablesRequest>): ReservationTablesResponse {
-  const store = findStore(call.body.store_id);
-  const storeTables = reservationData[store?.store_id ?? ''];
-  if (!store?.reservationQuenvoActive || !storeTables)
+export function reservationTables(apiCall: ApiCall<ReservationTablesRequest>): ReservationTablesResponse {
+  const store = findStore(apiCall.body.store_id);
+  const seating = reservationData[store?.store_id ?? ''];
+  if (!store?.reservationQuenvoActive || !seating)
     return { success: false, ...generalError, tables: {}, categories: [], reservationDays: [] };
   const tablesIn = (category_id: string) =>
-    storeTables.tables
+    seating.tables
       .filter(table => table.category_id === category_id)
       .map(({ slots, ...table }) => ({
         ...table,
         store_id: store.store_id,
-        category_name: storeTables.categories.find(category => category.category_id === category_id)?.category_name,
-        calendar: calendarOf({ ...table, slots }, store, call),
+        category_name: seating.categories.find(category => category.category_id === category_id)?.category_name,
+        calendar: calendarOf({ ...table, slots }, store, apiCall),
       }));
   return {
     success: true,
-    categories: storeTables.categories,
-    tables: Object.fromEntries(storeTables.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
-    reservationDays: upcomingMidnights(store, call.now).map(dayOf),
+    categories: seating.categories,
+    tables: Object.fromEntries(seating.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
+    reservationDays: upcomingMidnights(store, apiCall.now).map(dayOf),
   };
 }
 
@@ -136,28 +140,28 @@ export function customerReservations({ body, customer, state }: SignedInCall<Res
 }
 
 /** Creates or cancels a reservation. */
-export function handleReservation(call: SignedInCall<NewReservationRequest | ReservationChangeRequest>) {
-  const { body } = call;
-  if (!('reservation' in body)) return cancelReservation({ ...call, body });
-  const result = runOnce(call, body, () => reserve(call, body.reservation), isReservation);
+export function handleReservation(apiCall: SignedInCall<NewReservationRequest | ReservationChangeRequest>) {
+  const { body } = apiCall;
+  if (!('reservation' in body)) return cancelReservation({ ...apiCall, body });
+  const result = runOnce(apiCall, body, () => reserve(apiCall, body.reservation), isReservation);
   return isReservation(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
 
 const isReservation = (result: StoredReservation | ApiResult): result is StoredReservation => 'res_id' in result;
 
-function reserve(call: SignedInCall<unknown>, request: ReservationRequest): StoredReservation | ApiResult {
+function reserve(apiCall: SignedInCall<unknown>, request: ReservationRequest): StoredReservation | ApiResult {
   const store = findStore(request.store_id);
   if (!store?.reservationQuenvoActive) return generalError;
-  const period = request.no_table ? periodWithoutTable(call, store, request) : tablePeriod(call, store, request);
+  const period = request.no_table ? periodWithoutTable(apiCall, store, request) : tablePeriod(apiCall, store, request);
   if (!('date' in period)) return period;
   const isPrepaid = Number(period.prepay_amount) > 0;
   if (isPrepaid && !store.paymentGateways?.piraeus?.active) return generalError;
 
   const formFieldIds = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
-  return storeReservation(call, {
+  return storeReservation(apiCall, {
     ...period,
     store_id: store.store_id,
-    customer_id: call.customer.customer_id,
+    customer_id: apiCall.customer.customer_id,
     numberofseats: request.seats,
     formAnswers: request.formAnswers?.filter(({ id }) => formFieldIds.includes(id)) ?? null,
     ...(isPrepaid && { selectedPaymentMethodID: 'piraeus' }),
@@ -175,7 +179,7 @@ const isSeatCountAllowed = (seats: number | undefined, min: number, max: number)
  * data, not from the request.
  */
 function tablePeriod(
-  call: SignedInCall<unknown>,
+  apiCall: SignedInCall<unknown>,
   store: Store,
   request: ReservationRequest,
 ): ReservedPeriod | ApiResult {
@@ -185,7 +189,7 @@ function tablePeriod(
     return generalError;
   // The guests arrive at `date`. `availablePeriod` may start earlier, since some slots are reserved as a whole.
   const requestedPeriod = { start: Number(request.date), end: Number(request.availablePeriod.end) };
-  const period = findReservablePeriod(calendarOf(table, store, call), requestedPeriod, call.now);
+  const period = findReservablePeriod(calendarOf(table, store, apiCall), requestedPeriod, apiCall.now);
   if (!period) return slotTakenError;
   return {
     ...pick(table, ['table_id']),
@@ -214,15 +218,15 @@ function periodWithoutTable(
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
-function cancelReservation(call: SignedInCall<ReservationChangeRequest>): ApiResult {
-  const { body, customer, ...context } = call;
+function cancelReservation(apiCall: SignedInCall<ReservationChangeRequest>): ApiResult {
+  const { body, customer, ...context } = apiCall;
   const reservation = findReservation(context.state, body);
   const isOwn = reservation?.customer_id === customer.customer_id;
   if (!isOwn || body.type !== 'cancel' || isCancelled(reservation)) return { success: false, ...generalError };
   const order = findOrder(context.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
   if (order) {
     changeOrder(context, order, { status: 'canceled' });
-    reactivateCoupons(call, order);
+    reactivateCoupons(apiCall, order);
   }
   changeReservation(context, reservation, { res_status: 'canceled' });
   return { success: true };

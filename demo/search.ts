@@ -2,7 +2,7 @@ import { sortBy } from 'es-toolkit';
 import type { SearchRequest } from '../src/core/data/requests';
 import type { Product } from '../src/core/records/product';
 import { searchable } from '../src/ui/texts/searchable';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { catalogFile } from './catalog';
 
 /**
@@ -15,7 +15,7 @@ function matchRank({ name = '', description = '' }: Product, searchTerm: string)
   return searchable(description).includes(searchTerm) ? 2 : 3;
 }
 
-export function searchItems({ body, now }: Call<SearchRequest>) {
+export function searchItems({ body, now }: ApiCall<SearchRequest>) {
   const { catalog } = catalogFile(body.store_id, body.selectedLanguage ?? 'el', new Date(now));
   if (!catalog) return { success: false, comment_id: 'general_error' };
   const searchTerm = searchable(`${body.search_term}`.trim());

@@ -1,5 +1,5 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { newCustomer } from './customers';
 import { orderSummaries } from './orders';
 import type { DemoState } from './state';
@@ -21,7 +21,7 @@ export interface Token {
   expiresAt: number;
 }
 
-export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) {
+export function sendCode({ body, state, now, log }: ApiCall<{ mobile?: unknown }>) {
   const mobile = String(body.mobile ?? '');
   const response = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...response, success: false, comment_id: 'general_error' };
@@ -43,7 +43,7 @@ function useCode({ codes }: DemoState, mobile: string, typedCode: unknown, now: 
   return isValid;
 }
 
-export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
+export function signIn({ body, state, now }: ApiCall<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
   const mobile = String(body.mobile ?? '');
   const response = { event: 'login_response', auto_login: body.auto_login === true };
   if (!useCode(state, mobile, body.password, now)) return { ...response, validPassword: false };
@@ -67,7 +67,7 @@ export function customerOf({ customers, tokens }: DemoState, token: string | und
  * Replaces a token in the second half of its lifetime. The old token stays valid until it expires: pending requests
  * still contain it, and a 401 would sign the customer out.
  */
-export function renewToken({ body, customer, state, now }: Call<{ token?: unknown }>) {
+export function renewToken({ body, customer, state, now }: ApiCall<{ token?: unknown }>) {
   const token = String(body.token ?? '');
   if (!customer || customerOf(state, token, now) !== customer) return { event: 'renew_token' };
   const isOld = state.tokens.get(token)!.expiresAt - now < tokenLifetime / 2;

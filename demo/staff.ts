@@ -7,13 +7,13 @@ import type { ArtistTable, ArtistTableDay, ArtistTablesResponse, Reservation } f
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { bookingHours } from '../src/reservations/booking/hours';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { productFile } from './catalog';
 import { type StaffMember, staff } from './data/staff';
 import { reservationsOf } from './reservations';
 import { findStore } from './store-online';
 
-type CallContext = Pick<Call, 'state' | 'now'>;
+type CallContext = Pick<ApiCall, 'state' | 'now'>;
 
 const daysAhead = 10;
 const slotMinutesOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
@@ -45,12 +45,12 @@ function startTimesOn(
   });
 }
 
-function daysOf(member: StaffMember, store: Store, minutes: number, call: CallContext): ArtistTableDay[] {
-  const today = startOfDay(new TZDate(call.now, timeZoneOf(store)));
+function daysOf(member: StaffMember, store: Store, minutes: number, callContext: CallContext): ArtistTableDay[] {
+  const today = startOfDay(new TZDate(callContext.now, timeZoneOf(store)));
   return range(daysAhead).map(daysFromToday => {
     const day = addDays(today, daysFromToday);
     // Nobody works on Sundays.
-    const startTimes = day.getDay() ? startTimesOn(day, member, store, minutes, call) : [];
+    const startTimes = day.getDay() ? startTimesOn(day, member, store, minutes, callContext) : [];
     const freeHours = startTimes.map(start => format(start, 'HH:mm'));
     return {
       day: +timeOn(day, '12:00') / 1000,
@@ -65,31 +65,33 @@ function daysOf(member: StaffMember, store: Store, minutes: number, call: CallCo
 const serviceOf = ({ store_id }: Store, product_id: string, now: number, language = 'el') =>
   productFile(store_id, product_id, language, new Date(now)).productDetails;
 
-function staffForService(store: Store, product_id: string, call: CallContext): ArtistTable[] {
-  const minutes = Number(serviceOf(store, product_id, call.now)?.service_duration_min);
+function staffForService(store: Store, product_id: string, callContext: CallContext): ArtistTable[] {
+  const minutes = Number(serviceOf(store, product_id, callContext.now)?.service_duration_min);
   return (staff[store.store_id] ?? [])
     .filter(({ services }) => services.includes(product_id))
     .map(member => ({
       ...omit(member, ['services', 'hours', 'fixedStartTimes']),
-      dates: daysOf(member, store, minutes, call),
+      dates: daysOf(member, store, minutes, callContext),
     }));
 }
 
 /** Returns the staff members who offer a service, and their free times. */
-export function staffFor({ body, ...call }: Call<ArtistTablesRequest>): ArtistTablesResponse {
+export function staffFor({ body, ...callContext }: ApiCall<ArtistTablesRequest>): ArtistTablesResponse {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error', tables: [] };
-  return { success: true, tables: staffForService(store, body.product_id, call) };
+  return { success: true, tables: staffForService(store, body.product_id, callContext) };
 }
 
 /** Returns the requested appointment, or `undefined` if the time isn't free. */
-export function appointmentFor(request: OrderRequest, call: CallContext) {
+export function appointmentFor(request: OrderRequest, callContext: CallContext) {
   const store = findStore(request.store_id);
   const [line] = request.cart;
-  const service = store && line && serviceOf(store, line.product_id, call.now, request.selectedLanguage);
+  const service = store && line && serviceOf(store, line.product_id, callContext.now, request.selectedLanguage);
   const artist =
     service &&
-    staffForService(store, line.product_id, call).find(member => member.table_id === request.reservation_table_id);
+    staffForService(store, line.product_id, callContext).find(
+      member => member.table_id === request.reservation_table_id,
+    );
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);
   const slots = day ? bookingHours(day, slotMinutesOf(store!), timeZoneOf(store!)) : [];
   const slot = slots.find(({ enabled, hour }) => enabled && hour === request.reservation_hour);

@@ -3,7 +3,7 @@ import type { LoyaltyCouponRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { HallOfFameEntry, LoyaltyProduct, LoyaltyProductRule } from '../src/core/records/loyalty';
 import { stampsOf } from '../src/loyalty/loyalty-app/stamps';
-import type { Call, SignedInCall } from './call';
+import type { ApiCall, SignedInCall } from './call';
 import { addCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { EventContext } from './orders';
@@ -75,19 +75,19 @@ export function addStamp({ state, now, sendEvent }: EventContext, customer: Cust
 }
 
 /** Exchanges a full stamp card for a coupon. */
-export function redeemStamps(call: SignedInCall<LoyaltyCouponRequest>) {
-  const { body, state, customer, now, sendEvent } = call;
+export function redeemStamps(apiCall: SignedInCall<LoyaltyCouponRequest>) {
+  const { body, state, customer, now, sendEvent } = apiCall;
   const { store_id, use_type } = body;
-  const { app } = groups[findStore(store_id)?.group ?? ''] ?? {};
-  const rule = app?.loyalty_products?.rules?.find(
+  const { groupApp } = groups[findStore(store_id)?.group ?? ''] ?? {};
+  const rule = groupApp?.loyalty_products?.rules?.find(
     rule => rule.loyalty_product_rule_id === body.loyalty_product_rule_id && rule.active,
   );
   const stamps = rule ? stampsOf(rule, state.stamps.get(customer.mobile) ?? []) : [];
-  if (use_type === 'online' && app?.only_loyalty_app) return { success: false, comment_id: 'general_error' };
+  if (use_type === 'online' && groupApp?.only_loyalty_app) return { success: false, comment_id: 'general_error' };
   if (!stamps.length || stamps.length !== rule?.target_quantity) return { success: false, comment_id: 'general_error' };
 
   for (const stamp of stamps) stamp.status = 'used';
-  addCoupon(call, {
+  addCoupon(apiCall, {
     use_type,
     store_id,
     type: 'loyalty_product',
@@ -106,5 +106,5 @@ export function redeemStamps(call: SignedInCall<LoyaltyCouponRequest>) {
   return { success: true };
 }
 
-export const checkLoyaltySchedule = ({ body }: Call<{ store_id: string }>) =>
+export const checkLoyaltySchedule = ({ body }: ApiCall<{ store_id: string }>) =>
   findStore(body.store_id) ? { success: true } : { success: false, comment_id: 'general_error' };

@@ -1,5 +1,5 @@
 import type { StaticPages } from '../src/core/records/store';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { texts } from './data/words';
 import { findStore } from './store-online';
 
@@ -22,5 +22,5 @@ const pages: StaticPages = {
   },
 };
 
-export const staticPages = ({ body }: Call<{ store_id?: string }>) =>
+export const staticPages = ({ body }: ApiCall<{ store_id?: string }>) =>
   findStore(body.store_id) ? { success: true, static_pages: pages } : { success: false, comment_id: 'general_error' };

@@ -1,12 +1,12 @@
 import { sumBy } from 'es-toolkit';
 import type { FreshProductRequest } from '../src/core/data/requests';
 import type { Product } from '../src/core/records/product';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
 
 /** Returns the current stock of a product, since the product's file contains only the initial stock. */
-export function currentStock({ body, state, now }: Call<FreshProductRequest>) {
+export function currentStock({ body, state, now }: ApiCall<FreshProductRequest>) {
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));
   if (!product) return { success: false, comment_id: 'errorMessages.general_error' };

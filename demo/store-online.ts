@@ -4,7 +4,7 @@ import type { Store, StoreOnlineInfo } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { hoursFor } from '../src/ordering/stores/store-hours';
 import { isOpen, weekRows } from '../src/ui/dates/week-schedule';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { groups } from './data/groups';
 import { type Translations, translate } from './data/words';
 
@@ -33,7 +33,7 @@ export function openOrderTypes(store: Store, now: number) {
 }
 
 /** Returns whether the store accepts orders now, and today's opening hours as a text for customers. */
-export function storeOnlineInfo({ body, now }: Call<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
+export function storeOnlineInfo({ body, now }: ApiCall<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error' };
   const orderTypes = openOrderTypes(store, now);

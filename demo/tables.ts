@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { DineInTable } from '../src/core/records/delivery';
-import type { Call } from './call';
+import type { ApiCall } from './call';
 import { tables } from './data/places';
 import { staff } from './data/staff';
 import { issueToken } from './sign-in';
@@ -24,7 +24,7 @@ export const findTable = (store_id?: string | null, table_id?: unknown): DineInT
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 
-export function dineInTables({ body, state, now }: Call<{ store_id?: string }>) {
+export function dineInTables({ body, state, now }: ApiCall<{ store_id?: string }>) {
   const { store_id = '' } = body;
   const store = findStore(store_id);
   if (!store) return errorResponse;
@@ -41,12 +41,12 @@ interface TableSignInRequest {
 }
 
 /** Signs in to the account of a table. Refuses any other account, since a mobile number is no proof of identity. */
-export function signInAtTable({ body, state, now }: Call<TableSignInRequest>) {
+export function signInAtTable({ body, state, now }: ApiCall<TableSignInRequest>) {
   const { store_id, table_id, mobile } = body;
-  const account = findTable(store_id, table_id)?.connected_mobile;
-  const isTableAccount = account && account === mobile && state.customers.get(account)?.only_dinein;
+  const tableMobile = findTable(store_id, table_id)?.connected_mobile;
+  const isTableAccount = tableMobile && tableMobile === mobile && state.customers.get(tableMobile)?.only_dinein;
   return isTableAccount && consumeKey(state, body, now)
-    ? { success: true, token: issueToken(state, account, now) }
+    ? { success: true, token: issueToken(state, tableMobile, now) }
     : errorResponse;
 }
 
@@ -60,7 +60,7 @@ function consumeKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignI
 export const tableUrl = (table_id: string) => `https://pondic.example/t/${table_id}`;
 
 /** Returns the full URL for the short URL of a table; refuses any other URL. */
-export function expandShortUrl({ body }: Call<{ bitlyUrl?: unknown }>) {
+export function expandShortUrl({ body }: ApiCall<{ bitlyUrl?: unknown }>) {
   for (const [store_id, storeTables] of Object.entries(tables)) {
     const table = storeTables.find(({ table_id }) => tableUrl(table_id) === body.bitlyUrl);
     if (!table) continue;

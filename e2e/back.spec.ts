@@ -129,7 +129,7 @@ test('does not close the notice that the group has paused ordering when the cust
   page,
   demo,
 }) => {
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const suspendedNotice = page.locator('app-block-store-modal');
   await suspendedNotice.click();

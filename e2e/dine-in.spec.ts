@@ -425,7 +425,7 @@ test('tells customers in a browser to scan the code of the table with their came
 });
 
 onPhone.describe('on a phone', () => {
-  const groupWithLinks = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+  const groupWithLinks = (name: string) => ({ ...groups[name].groupApp, branch_key: 'key', social_links: true });
   onPhone.describe('with a cart of another store', () => {
     const cartLine = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
     onPhone.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([cartLine]) } });

@@ -316,7 +316,7 @@ test('keeps the app blocked while the group has paused ordering, even if the pop
   demo,
 }) => {
   const loadedScripts = await scriptsOfFirstPage(page);
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, onlyOrderAppSuspended: true } });
   let isFailing = true;
   await page
     .context()

@@ -90,7 +90,11 @@ for (const [store_id, product_id, name, nextPopup] of [
     }) => {
       demo.setGroup('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
-      const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
+      const groupApp = {
+        ...groups['pondic'].groupApp,
+        homepage_upper_slider_active: true,
+        homeUpperSliderImages: [slide],
+      };
       demo.nextRequest('groupapp.json', { response: groupApp });
       const releaseResponse = demo.nextRequest(`${store_id}/en/catalog.json`, { delay: Infinity });
       const popups = page.locator('ion-modal');

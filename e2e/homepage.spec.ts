@@ -6,13 +6,13 @@ import type { GroupApp, InfoMessage } from '../src/core/records/group';
 import type { Store } from '../src/core/records/store';
 import { expect, switchApp, test } from './fixture';
 
-const { app, stores } = groups['pondic'];
+const { groupApp, stores } = groups['pondic'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** Changes settings of the demo's main group and of all its stores. */
 function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
-  demo.nextRequest('groupapp.json', { response: { ...app, ...group }, times: Infinity });
+  demo.nextRequest('groupapp.json', { response: { ...groupApp, ...group }, times: Infinity });
   demo.nextRequest('stores.json', { response: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
@@ -40,7 +40,7 @@ test('asks for the order type only if the stores offer several', async ({ page, 
 
 test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
-  demo.nextRequest('groupapp.json', { response: { ...app, pointsSystem: false } });
+  demo.nextRequest('groupapp.json', { response: { ...groupApp, pointsSystem: false } });
   const manyStores = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
   demo.nextRequest('stores.json', { response: manyStores });
   await page.goto('/');
@@ -84,7 +84,7 @@ test.describe('with an unfinished order', () => {
 test('does not open a notice before the customer has closed the side menu', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const notices = [createNotice('Sunday roast', { view_type: ['modal'] })];
-  demo.nextRequest('groupapp.json', { response: { ...app, quenvo_info_messages: notices } });
+  demo.nextRequest('groupapp.json', { response: { ...groupApp, quenvo_info_messages: notices } });
   const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity });
   await page.goto('/');
   const menu = page.getByRole('navigation', { name: 'Menu' });

@@ -8,7 +8,7 @@ import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
 const groupWithLinkService = (name: string): GroupApp => ({
-  ...groups[name].app,
+  ...groups[name].groupApp,
   branch_key: 'key',
   social_links: true,
 });
@@ -166,7 +166,7 @@ onPhone.describe(() => {
   onPhone('selects the meeting point of a link as delivery address', async ({ page, phone, demo }) => {
     demo.setGroup('talvero');
     demo.nextRequest('groupapp.json', { response: groupWithLinkService('talvero') });
-    const meetingPoint = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
+    const meetingPoint = { ...groups['talvero'].meetingPoints![0], coupon_rule_id: 'welcome' };
     demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: meetingPoint } });
     await page.goto('/');
     const { fixed_address_id } = meetingPoint;

@@ -67,7 +67,7 @@ test('keeps a link in a notice small even if it has the CSS classes of the full-
   page,
   demo,
 }) => {
-  const { app } = groups['pondic'];
+  const { groupApp } = groups['pondic'];
   const text = '<a class="spinner starting" href="https://elsewhere.example/">Read more</a>';
   const notice = {
     id: '1',
@@ -78,7 +78,7 @@ test('keeps a link in a notice small even if it has the CSS classes of the full-
     view_type: ['alert'],
   };
   demo.nextRequest('groupapp.json', {
-    response: { ...app, quenvo_info_messages: [{ ...notice, title: { en: text } }] },
+    response: { ...groupApp, quenvo_info_messages: [{ ...notice, title: { en: text } }] },
     times: Infinity,
   });
   await page.goto('/');

@@ -66,7 +66,7 @@ test('offers only to update or to exit when the phone app is outdated', async ({
     androidBundleAppVersionSize: 23,
     onlyOrderAppSuspended: true,
   };
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, ...newerVersion } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, ...newerVersion } });
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
   await page.goto('/#/cart');
   await expect(page.getByText('Version: 3.4.2')).toBeVisible();

@@ -3,7 +3,7 @@ import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
-const groupConfig = groups['pondic'].app;
+const groupConfig = groups['pondic'].groupApp;
 const pushSettings = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
 
 /** Simulated script of the push service. Once loaded, it runs the calls that the page has queued in `OneSignal`. */

@@ -35,9 +35,9 @@ test.describe('on a phone', () => {
       name,
       products: category.products!.map(product => ({ ...product, name: `${name} ${name}` })),
     }));
-    const { app } = groups['pondic'];
-    const rewards = app.points!.rewards!.map(reward => ({ ...reward, title: name }));
-    demo.nextRequest('groupapp.json', { response: { ...app, points: { ...app.points, rewards } } });
+    const { groupApp } = groups['pondic'];
+    const rewards = groupApp.points!.rewards!.map(reward => ({ ...reward, title: name }));
+    demo.nextRequest('groupapp.json', { response: { ...groupApp, points: { ...groupApp.points, rewards } } });
     demo.nextRequest('pondic-grill/en/catalog.json', { response: { ...catalogResponse, catalog }, times: Infinity });
 
     for (const path of ['catalog', 'points']) {
@@ -87,11 +87,11 @@ const contrasts = (page: Page) =>
   });
 
 test("gives text in every group's colour enough contrast in light and dark mode", async ({ page, demo }) => {
-  for (const [group, { app }] of Object.entries(groups)) {
+  for (const [group, { groupApp }] of Object.entries(groups)) {
     demo.setGroup(group);
     await page.goto('/');
     await page.reload();
-    await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
+    await expect(page).toHaveTitle(new RegExp(`${groupApp.app_name}`));
     for (const isDark of [false, true]) {
       await page.evaluate(isDark => document.body.classList.toggle('dark', isDark), isDark);
       expect(Math.min(...(await contrasts(page))), `${group}${isDark ? ' in dark mode' : ''}`).toBeGreaterThanOrEqual(

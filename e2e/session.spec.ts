@@ -324,11 +324,11 @@ test.describe('for a signed-in customer at the cart', () => {
   test.use({ signedInAs: mobile, localStorage: { ...savedData, cart: JSON.stringify([pizza]) } });
 
   test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
-    const { app } = groups['pondic'];
+    const { groupApp } = groups['pondic'];
     const oldCustomer = { ...demo.customers.get(mobile) };
     const data = { pointsSystem: { active: 45 }, updatedCustomer: oldCustomer };
     demo.nextRequest('groupapp.json', {
-      response: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } },
+      response: { ...groupApp, points: { ...groupApp.points, loyaltyCardLevelsActive: true } },
     });
     const release = demo.nextRequest('fetchcustomerpoints', { delay: Infinity, response: { success: true, data } });
     await page.goto('/#/cart');

@@ -63,8 +63,8 @@ for (const [state, fault, message] of [
 }
 
 test('reports a failed start without waiting for the texts of the saved language', async ({ page, demo }) => {
-  const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, languages } });
+  const languages = groups['pondic'].groupApp.languages?.filter(({ code }) => code === 'el');
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, languages } });
   demo.nextRequest('assets/i18n/en.json', { delay: Infinity, times: Infinity });
   demo.nextRequest('assets/i18n/el.json', { fail: 500, times: Infinity });
   await page.goto('/');
@@ -160,9 +160,9 @@ test.describe('on a device with saved settings', () => {
   });
 
   test('ignores the saved dark mode when the group disables it', async ({ page, demo }) => {
-    const { app } = groups['pondic'];
+    const { groupApp } = groups['pondic'];
     demo.nextRequest('groupapp.json', {
-      response: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
+      response: { ...groupApp, design_settings: { ...groupApp.design_settings, disable_app_darkmode: true } },
     });
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
@@ -206,7 +206,7 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
     splash_screen_active_browser: true,
     splashScreenImage: 'pizza.png',
   };
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, ...splashSettings }, times: 2 });
   const splashPicture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });

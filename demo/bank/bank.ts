@@ -6,7 +6,7 @@ import type { Customer } from '../../src/core/records/customer';
 import type { BillingInfo, PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
 import type { Store } from '../../src/core/records/store';
 import { storeName } from '../../src/ui/texts/store-name';
-import type { Call } from '../call';
+import type { ApiCall } from '../call';
 import { payOrder } from '../card-payments';
 import { type Translations, translate } from '../data/words';
 import { type EventContext, findOrder } from '../orders';
@@ -58,10 +58,10 @@ interface ActionRequest {
 export async function bankPage(
   gateway: string,
   query: URLSearchParams,
-  call: Call<ActionRequest>,
+  apiCall: ApiCall<ActionRequest>,
 ): Promise<ResponseData> {
   if (!gatewayOf(gateway).page) return notFound();
-  if (call.body.action) return json(handleAction(gateway as PaymentGatewayId, query, call));
+  if (apiCall.body.action) return json(handleAction(gateway as PaymentGatewayId, query, apiCall));
   return { type: contentTypeOf(page), body: await readFile(page) };
 }
 
@@ -69,13 +69,13 @@ export async function bankPage(
  * Handles an action on the payment page. The page's URL identifies customer and order, but the amount comes from the
  * stored order.
  */
-function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<ActionRequest>) {
-  const { state, now, body } = call;
+function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, apiCall: ApiCall<ActionRequest>) {
+  const { state, now, body } = apiCall;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
   const text = (key: keyof typeof pageTexts) => translate(pageTexts[key], language);
   const customer = customerOf(state, query.get('Authorization') ?? '', now);
   const store = findStore(query.get('store_id') ?? '');
-  const bill = findBill(call, {
+  const bill = findBill(apiCall, {
     type: query.get('type'),
     id: query.get('order_id') ?? '',
     store_id: store?.store_id ?? '',
@@ -88,11 +88,11 @@ function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: C
   if (!isWithoutPayment && !bill?.isUnpaid) return { outcome: text('paid') };
   if (body.action === 'decline') return { outcome: text('declined') };
   if (body.action === 'pay') {
-    if (savesCard) saveCard(call, customer, store, gateway, Object.fromEntries(query));
+    if (savesCard) saveCard(apiCall, customer, store, gateway, Object.fromEntries(query));
     if (!isWithoutPayment) bill?.pay();
     return { outcome: text(isWithoutPayment ? 'saved' : 'paid'), closesWindow: true };
   }
-  call.sendEvent(customer, { event: 'navigation_to_bank_modal' });
+  apiCall.sendEvent(customer, { event: 'navigation_to_bank_modal' });
   return {
     title: text('title'),
     note: text('note'),
@@ -108,10 +108,10 @@ function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: C
 
 /** Finds the order or reservation to pay. */
 function findBill(
-  call: Call<ActionRequest>,
+  apiCall: ApiCall<ActionRequest>,
   { type, id, store_id }: { type: string | null; id: string; store_id: string },
 ) {
-  const { state } = call;
+  const { state } = apiCall;
   if (type === 'reservation') {
     const reservation = findReservation(state, { res_id: id, store_id });
     return (
@@ -120,7 +120,7 @@ function findBill(
         customer_id: reservation.customer_id,
         total: reservation.prepay_amount,
         isUnpaid: reservation.res_status === 'pendingPayment',
-        pay: () => payReservation(call, reservation),
+        pay: () => payReservation(apiCall, reservation),
       }
     );
   }
@@ -131,7 +131,7 @@ function findBill(
       customer_id: order.customer_id,
       total: order.grand_total,
       isUnpaid: order.status === 'pendingPayment',
-      pay: () => payOrder(call, order),
+      pay: () => payOrder(apiCall, order),
     }
   );
 }

@@ -81,7 +81,7 @@ export const straws = cartOption('1700000001031', 'radio', ['Καλαμάκι;',
   ],
 });
 
-const bag: Translations = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
+const bagName: Translations = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
 
 export const wrapperTax = cartOption(
   '1700000001041',
@@ -95,15 +95,15 @@ export const wrapperTax = cartOption(
   },
 );
 
-export const bagTax = cartOption('1700000001051', 'plasticTax', bag, {
+export const bagTax = cartOption('1700000001051', 'plasticTax', bagName, {
   preNameId: 'plastic_bag_tax',
   position: 5,
-  choices: [cartChoice('1700000001052', bag, { price: 0.07 })],
+  choices: [cartChoice('1700000001052', bagName, { price: 0.07 })],
 });
 
-export const bagsByAmount = cartOption('1700000001061', 'plastic_bag_with_limit', bag, {
+export const bagsByAmount = cartOption('1700000001061', 'plastic_bag_with_limit', bagName, {
   preNameId: 'plastic_bag_with_limit',
   position: 1,
   step_price_total: 25,
-  choices: [cartChoice('1700000001062', bag, { price: 0.07 })],
+  choices: [cartChoice('1700000001062', bagName, { price: 0.07 })],
 });

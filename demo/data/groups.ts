@@ -14,10 +14,10 @@ import { texts } from './words';
 
 export interface GroupData {
   /** Content of the file `groupapp.json`. */
-  app: GroupApp;
+  groupApp: GroupApp;
   /** Content of the file `stores.json`. */
   stores: Store[];
-  fixedPoints?: FixedPointAddress[];
+  meetingPoints?: FixedPointAddress[];
   /** Offers for which customers receive coupons. Offers with `loyalty_offer` appear only in the loyalty app. */
   offers?: CouponRule[];
 }
@@ -40,11 +40,11 @@ const basedOnPondic = (group: string, app_name: string, fields: Partial<GroupApp
 const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPickup: true, dinein: false };
 
 export const groups: Record<string, GroupData> = {
-  pondic: { app: pondic, stores: pondicStores },
+  pondic: { groupApp: pondic, stores: pondicStores },
 
   /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
-    app: basedOnPondic('zelmira', 'Zelmira', {
+    groupApp: basedOnPondic('zelmira', 'Zelmira', {
       only_loyalty_app: true,
       active_loyalty_app: true,
       design_settings: {},
@@ -72,13 +72,13 @@ export const groups: Record<string, GroupData> = {
 
   /** Booking app: customers book lessons and tastings instead of ordering. */
   orlinda: {
-    app: basedOnPondic('orlinda', 'Orlinda', bookingSettings),
+    groupApp: basedOnPondic('orlinda', 'Orlinda', bookingSettings),
     stores: orlindaStores,
   },
 
   /** Sells only to companies, with individual prices for each. */
   brondica: {
-    app: basedOnPondic('brondica', 'Brondica', {}),
+    groupApp: basedOnPondic('brondica', 'Brondica', {}),
     stores: [
       singleStore('brondica', {
         vatBasedCustomerProductsActive: true,
@@ -92,7 +92,7 @@ export const groups: Record<string, GroupData> = {
 
   /** Ordering is suspended. The theme is dark, and customers can't switch to light mode. */
   fendrio: {
-    app: basedOnPondic('fendrio', 'Fendrio', {
+    groupApp: basedOnPondic('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },
       onlyOrderAppSuspended: true,
       onlyOrderAppSuspendedMessageTranslations: texts(
@@ -114,13 +114,13 @@ export const groups: Record<string, GroupData> = {
 
   /** One store with one table, deliveries to meeting points, and a stamp card. The app uses the default theme. */
   talvero: {
-    app: basedOnPondic('talvero', 'Talvero', {
+    groupApp: basedOnPondic('talvero', 'Talvero', {
       fixedPointsAddressSystemActive: true,
       active_loyalty_app: true,
       loyalty_products: { rules: stampCards.rules?.slice(0, 1) },
     }),
     stores: [singleStore('talvero', { deliveryAreas: [cafeArea, ...meetingAreas] })],
-    fixedPoints: meetingPoints,
+    meetingPoints: meetingPoints,
   },
 
   /**
@@ -128,7 +128,7 @@ export const groups: Record<string, GroupData> = {
    * complete profile.
    */
   vantelo: {
-    app: basedOnPondic('vantelo', 'Vantelo', {
+    groupApp: basedOnPondic('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
@@ -158,13 +158,13 @@ export const groups: Record<string, GroupData> = {
 
   /** Charges environmental fees for bags and wrappers. */
   brimola: {
-    app: basedOnPondic('brimola', 'Brimola', {}),
+    groupApp: basedOnPondic('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
   /** Café with a kiosk. Customers enter the code of their member card there. */
   mirandel: {
-    app: basedOnPondic('mirandel', 'Mirandel', {
+    groupApp: basedOnPondic('mirandel', 'Mirandel', {
       points: {
         ...pondic.points,
         rewards: [
@@ -207,7 +207,7 @@ export const groups: Record<string, GroupData> = {
 
   /** For performance tests. The only store is always open and has a thousand products. */
   plethora: {
-    app: basedOnPondic('plethora', 'Plethora', {}),
+    groupApp: basedOnPondic('plethora', 'Plethora', {}),
     stores: [
       singleStore('plethora', {
         dineinGpsCheck: false,

@@ -132,14 +132,14 @@ function drawBlocks(
       context.fillStyle = colours.house;
       // Draw four houses around a yard. Their sizes vary from block to block.
       const variant = Math.abs(Math.round(lat / blockSize.lat) * 7 + Math.round(lng / blockSize.lng) * 13) % 5;
-      const split = 0.4 + variant * 0.05;
+      const houseWidth = 0.4 + variant * 0.05;
       const gap = 3 * pixelsPerMetre;
       const [left, top] = [start.x + laneWidth / 2 + gap, start.y + laneWidth / 2 + gap];
       for (const [u, v, w, h] of [
-        [0, 0, split, 0.42],
-        [split, 0, 1 - split, 0.5],
-        [0, 0.46, 1 - split, 0.54],
-        [1 - split, 0.54, split, 0.46],
+        [0, 0, houseWidth, 0.42],
+        [houseWidth, 0, 1 - houseWidth, 0.5],
+        [0, 0.46, 1 - houseWidth, 0.54],
+        [1 - houseWidth, 0.54, houseWidth, 0.46],
       ])
         context.fillRect(
           left + u * innerWidth,

@@ -1,5 +1,5 @@
 import type { Customer } from '../../src/core/records/customer';
-import type { Call } from '../call';
+import type { ApiCall } from '../call';
 import { createInitialState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
@@ -27,7 +27,7 @@ export class Backend {
 
   constructor(
     private readonly clock: () => number,
-    private readonly log: Call['log'],
+    private readonly log: ApiCall['log'],
   ) {}
 
   now = () => this.clock() + this.clockOffset;
@@ -54,7 +54,7 @@ export class Backend {
   }
 
   /** Returns the argument for the handler of a request. */
-  createCall(body: unknown, customer?: Customer): Call<never> {
+  createCall(body: unknown, customer?: Customer): ApiCall<never> {
     const { state, log, channels } = this;
     return {
       body: body as never,

@@ -32,35 +32,35 @@ interface PendingFault {
 }
 
 export class Faults {
-  private pending: PendingFault[] = [];
+  private pendingFaults: PendingFault[] = [];
 
   /** Adds a fault. Returns a function that removes the fault and continues delayed requests. */
   add(name: string, fault: Fault): () => void {
     let resolveRemoved!: () => void;
     const removed = new Promise<void>(done => (resolveRemoved = done));
     const remove = () => {
-      this.pending = this.pending.filter(other => other !== entry);
+      this.pendingFaults = this.pendingFaults.filter(other => other !== pendingFault);
       resolveRemoved();
     };
-    const entry: PendingFault = { name, fault, remainingTimes: fault.times ?? 1, removed, remove };
-    this.pending.push(entry);
+    const pendingFault: PendingFault = { name, fault, remainingTimes: fault.times ?? 1, removed, remove };
+    this.pendingFaults.push(pendingFault);
     return remove;
   }
 
   /** Returns the fault for a request, after the fault's `delay`. Returns an empty object if there is no fault. */
   async take(path: string): Promise<Fault> {
-    const entry = this.pending.find(
+    const pendingFault = this.pendingFaults.find(
       ({ name, remainingTimes }) => remainingTimes > 0 && `/${path}`.endsWith(`/${name}`),
     );
-    if (!entry) return {};
-    entry.remainingTimes--;
-    const { delay = 0 } = entry.fault;
+    if (!pendingFault) return {};
+    pendingFault.remainingTimes--;
+    const { delay = 0 } = pendingFault.fault;
     const timers = delay === Infinity ? [] : [sleep(delay)];
-    if (delay) await Promise.race([entry.removed, ...timers]);
-    return entry.fault;
+    if (delay) await Promise.race([pendingFault.removed, ...timers]);
+    return pendingFault.fault;
   }
 
   clear() {
-    [...this.pending].forEach(({ remove }) => remove());
+    [...this.pendingFaults].forEach(({ remove }) => remove());
   }
 }

@@ -21,8 +21,8 @@ export function staticData(path: string[]): ResponseData {
   const flagImage = flag(folder);
   if (flagImage) return svg(flagImage);
   const group = lookUp(groups, folder);
-  if (group && file === 'qr') return svg(qr(`https://${group.app.branch_link}`));
-  return jsonOrNotFound(lookUp({ groupapp: group?.app, stores: group?.stores }, name));
+  if (group && file === 'qr') return svg(qr(`https://${group.groupApp.branch_link}`));
+  return jsonOrNotFound(lookUp({ groupapp: group?.groupApp, stores: group?.stores }, name));
 }
 
 /** Returns a store's menu in one language, or one of its products. */

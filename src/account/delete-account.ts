@@ -8,16 +8,16 @@ export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
   const withErrorAlert = injectWithErrorAlert({ alertAfterDestroy: true });
-  const requesting = signal(false);
+  const isRequesting = signal(false);
 
   async function request() {
-    if (requesting()) return;
+    if (isRequesting()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
-    requesting.set(true);
+    isRequesting.set(true);
     const response = await withErrorAlert(data.deleteAccount());
-    requesting.set(false);
+    isRequesting.set(false);
     if (response) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 
-  return { isRequesting: requesting.asReadonly(), request };
+  return { isRequesting: isRequesting.asReadonly(), request };
 }

@@ -19,12 +19,12 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
         <button
           type="button"
           [class]="style"
-          [attr.data-category]="ofHyperCategories() ? null : entry.id"
+          [attr.data-category]="showsHyperCategories() ? null : entry.id"
           [attr.aria-current]="entry.id === currentId() || null"
           (click)="choose(entry.id)"
         >
           @if (showsIcons() && (entry.icon || style === 'icon')) {
-            <app-category-icon [file]="entry.icon" [ofHyperCategory]="ofHyperCategories()" />
+            <app-category-icon [file]="entry.icon" [ofHyperCategory]="showsHyperCategories()" />
           }
           <span>{{ entry.name }}</span>
         </button>
@@ -35,7 +35,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
 })
 export class CategoryBarComponent {
   /** True to show the hyper categories instead of the categories. */
-  readonly ofHyperCategories = input(false, { transform: booleanAttribute });
+  readonly showsHyperCategories = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
@@ -44,10 +44,10 @@ export class CategoryBarComponent {
   private readonly width = this.state.select(selectWindowWidth);
 
   protected readonly entries = computed(() =>
-    this.ofHyperCategories() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
+    this.showsHyperCategories() ? this.nav.hyperCategoryEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
   protected readonly currentId = computed(() =>
-    this.ofHyperCategories() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
+    this.showsHyperCategories() ? this.nav.currentHyperCategoryId() : this.nav.currentCategoryId(),
   );
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.currentId()));
 
@@ -56,26 +56,27 @@ export class CategoryBarComponent {
    * only in the vertical menu of wide windows.
    */
   protected readonly isTall = computed(() =>
-    this.ofHyperCategories()
+    this.showsHyperCategories()
       ? this.store()?.quenvo_icons_hyper_categories_design
       : this.store()?.quenvo_icons_categories_design,
   );
   protected readonly showsIcons = computed(() => {
     const store = this.store();
-    const isOnlyInMenu = this.ofHyperCategories()
+    const isOnlyInMenu = this.showsHyperCategories()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
     return this.isTall() && !isOnlyInMenu;
   });
 
   protected styleOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
-    const isSquare = !this.ofHyperCategories() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
+    const isSquare =
+      !this.showsHyperCategories() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
     if (!isSquare) return this.showsIcons() ? 'icon' : 'chip';
     return this.showsIcons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
-    if (this.ofHyperCategories()) this.nav.selectHyperCategory(id);
+    if (this.showsHyperCategories()) this.nav.selectHyperCategory(id);
     else this.nav.selectCategory(id);
     // The bar scrolls, so another button may now be under the finger.
     this.doubleTapGuard.block();

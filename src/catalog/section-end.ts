@@ -15,7 +15,7 @@ import type { Section } from './sections';
     }
     @if (section().unavailableProducts.length; as count) {
       <button type="button" (click)="showUnavailable()">
-        {{ section().groups.length ? '+' : '' }}{{ count }} {{ 'unavailable-products' | translate }}
+        {{ section().productGroups.length ? '+' : '' }}{{ count }} {{ 'unavailable-products' | translate }}
       </button>
     }
   `,

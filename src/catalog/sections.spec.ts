@@ -19,7 +19,7 @@ const category = (products: Product[], fields: Partial<Category> = {}): Category
 });
 const delivery: SectionContext = { orderType: 'delivery' };
 const ids = (products: Product[]) => products.map(({ product_id }) => product_id).join(' ');
-const shown = ({ groups }: Section) => groups.map(({ id, products }) => `${id}: ${ids(products)}`);
+const shown = ({ productGroups }: Section) => productGroups.map(({ id, products }) => `${id}: ${ids(products)}`);
 
 it.each<[Partial<Category>, Section['design']]>([
   [{}, 'rows'],
@@ -31,7 +31,7 @@ it.each<[Partial<Category>, Section['design']]>([
   [{ cardsDesign: true, marketCardsDesign: true }, undefined],
 ])('for a category with %j, uses the design %s', (flags, design) => {
   const section = sectionOf(category([soup('leek')], flags), delivery);
-  expect([section.design, section.groups.length]).toEqual([design, design ? 1 : 0]);
+  expect([section.design, section.productGroups.length]).toEqual([design, design ? 1 : 0]);
 });
 
 describe('category with unavailable products', () => {
@@ -62,8 +62,11 @@ describe('category with unavailable products', () => {
 
   it('shows a notice if all products are for other order types, but not if they are sold out', () => {
     const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
-    expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
-    expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
+    expect(section).toMatchObject({ productGroups: [], notice: expect.stringContaining('for-delivery') });
+    expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({
+      productGroups: [],
+      notice: undefined,
+    });
   });
 });
 
@@ -114,7 +117,7 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
   ],
 ])('shows the tags of a product: %s', (_, flags, fields, wide, tags) => {
   const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
-  const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).groups;
+  const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).productGroups;
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);
 });
 

@@ -23,7 +23,7 @@ export interface Section {
   category: Category;
   /** Undefined if the store has set two designs at once. No products are shown then. */
   design?: Design;
-  groups: ProductGroup[];
+  productGroups: ProductGroup[];
   /** Products that can't be ordered now, listed in a popup. */
   unavailableProducts: Product[];
   /** Translation key; set if all products are for other order types. */
@@ -74,7 +74,7 @@ export function sectionOf(
   const section: Section = {
     category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
     design: designOf(category),
-    groups: [],
+    productGroups: [],
     unavailableProducts,
     notice,
   };
@@ -83,17 +83,17 @@ export function sectionOf(
     case undefined:
       return section;
     case 'rows':
-      return { ...section, groups: groupsOf(category, shownProducts) };
+      return { ...section, productGroups: groupsOf(category, shownProducts) };
     case 'card':
     case 'market':
-      return { ...section, groups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
+      return { ...section, productGroups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
     default: {
       const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
       const checksCategory = hasMenuBeside && section.design === 'popular';
       const taggedProducts = allProducts.map(product =>
         withFirstTag(product, checksCategory ? isAvailable(product) : undefined),
       );
-      return { ...section, groups: singleGroup(matchingProducts.length ? taggedProducts : []) };
+      return { ...section, productGroups: singleGroup(matchingProducts.length ? taggedProducts : []) };
     }
   }
 }
@@ -125,6 +125,8 @@ function groupsOf({ subCategoriesActive, subCategories }: Category, products: Pr
     products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
   const others = { id: 'others', products: ungrouped };
-  const groups = sortedProducts[0]?.subCategoryId ? [...subcategoryGroups, others] : [others, ...subcategoryGroups];
-  return groups.filter(group => group.products.length);
+  const productGroups = sortedProducts[0]?.subCategoryId
+    ? [...subcategoryGroups, others]
+    : [others, ...subcategoryGroups];
+  return productGroups.filter(group => group.products.length);
 }

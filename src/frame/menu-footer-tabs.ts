@@ -100,7 +100,7 @@ export class MenuFooterTabsComponent {
   }
 
   private startOrder() {
-    if (this.currentPage() === 'homepage') this.offeredMethods.start({ navigate: true });
+    if (this.currentPage() === 'homepage') this.offeredMethods.startOrder({ navigate: true });
     else this.openPage('catalog');
   }
 }

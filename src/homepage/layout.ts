@@ -57,13 +57,13 @@ interface HomeContent {
  * Returns which parts of the home page fit into the window. In low windows, less important parts are left out, so that
  * the buttons don't have to scroll.
  */
-export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
-  const { width, height } = window;
+export function homeLayout(windowSize: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
+  const { width, height } = windowSize;
   const { design_settings: design, pointsSystem: hasPoints } = group;
   const isSimplified = !!design?.simplified_homepage;
   const hasSlider = !!(group.homepage_upper_slider_active && group.homeUpperSliderImages);
   const isCrowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
-  const slider = offers?.length ? sliderSize(window) : null;
+  const slider = offers?.length ? sliderSize(windowSize) : null;
   return {
     isSimplified,
     slider,
@@ -71,9 +71,9 @@ export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores
     /** True if info messages are beside the content instead of above the logo. */
     messagesBeside: width >= 1080,
     showsPoints: !!hasPoints && !isSimplified && !isCrowded,
-    logo: isSimplified ? null : logoSize(window, group, !!slider),
+    logo: isSimplified ? null : logoSize(windowSize, group, !!slider),
     showsCustomButtons: height > (hasPoints ? 520 : 490),
-    storeButtons: isSimplified || slider ? null : storeButtonsLayout(window, group, stores, store),
+    storeButtons: isSimplified || slider ? null : storeButtonsLayout(windowSize, group, stores, store),
   };
 }
 

@@ -56,7 +56,7 @@ export class OrderButtonsComponent {
   }
 
   protected async startOrder() {
-    if (await this.chooseCompany()) this.offeredMethods.start({ navigate: true });
+    if (await this.chooseCompany()) this.offeredMethods.startOrder({ navigate: true });
   }
 
   protected async openCatalog() {

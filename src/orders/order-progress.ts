@@ -44,9 +44,9 @@ export class OrderProgressComponent {
 
   /** Steps of the progress bar. The bar fills as time passes, but only a new status completes a step. */
   protected readonly steps = computed(() => {
-    const [currentStep, preparationTime] = [this.currentStep(), preparationTimes(this.order())];
-    const preparationProgress = preparationTime
-      ? (this.now() - preparationTime.start) / (preparationTime.end - preparationTime.start)
+    const [currentStep, preparation] = [this.currentStep(), preparationTimes(this.order())];
+    const preparationProgress = preparation
+      ? (this.now() - preparation.start) / (preparation.end - preparation.start)
       : 0.3;
     return ['receipt', 'dish', lastStepIcons[deliveryModeOf(this.order())]].map((icon, i) => ({
       icon,

@@ -47,7 +47,7 @@ export function injectPaymentChange() {
   async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
-    const hideSpinner = dialogs.loading();
+    const hideSpinner = dialogs.showSpinner();
     const response = await data.changeOrderPaymentMethod(request).catch(() => null);
     hideSpinner();
     if (response?.success) return true;

@@ -3,8 +3,8 @@ import { Tracker, currency, loadScript } from './tracker';
 
 type Arguments = readonly unknown[];
 /** Queues calls until the pixel's script has loaded and sets `callMethod`. */
-type Pixel = ((...call: Arguments) => void) & {
-  callMethod?: (...call: Arguments) => void;
+type Pixel = ((...args: Arguments) => void) & {
+  callMethod?: (...args: Arguments) => void;
   push: Pixel;
   queue: Arguments[];
   loaded: boolean;
@@ -12,7 +12,7 @@ type Pixel = ((...call: Arguments) => void) & {
 };
 
 function loadPixel(id: string): Pixel {
-  const enqueue = (...call: Arguments) => void (pixel.callMethod ? pixel.callMethod(...call) : pixel.queue.push(call));
+  const enqueue = (...args: Arguments) => void (pixel.callMethod ? pixel.callMethod(...args) : pixel.queue.push(args));
   const pixel = Object.assign(enqueue, { queue: [], loaded: true, version: '2.0' }) as unknown as Pixel;
   pixel.push = pixel;
   Object.assign(window, { fbq: pixel, _fbq: pixel });

@@ -22,12 +22,12 @@ const throwWithErrorKey = (cause: { code?: string }) => {
 export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the ID token is needed, so the login isn't stored.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  let checks: { container: HTMLElement; check: RecaptchaVerifier; onSendFailure?: () => void }[] = [];
+  let renderedChecks: { container: HTMLElement; check: RecaptchaVerifier; onSendFailure?: () => void }[] = [];
   return {
     async renderCheck(container, { visible, dark, language }, { solved, lapsed }) {
       // Clears the checks that are no longer on the page, because reCAPTCHA keeps its language while any check exists.
-      checks.filter(({ container }) => !container.isConnected).forEach(({ check }) => check.clear());
-      checks = checks.filter(({ container }) => container.isConnected);
+      renderedChecks.filter(({ container }) => !container.isConnected).forEach(({ check }) => check.clear());
+      renderedChecks = renderedChecks.filter(({ container }) => container.isConnected);
       auth.languageCode = language;
       const check = new RecaptchaVerifier(auth, container, {
         size: visible ? 'normal' : 'invisible',
@@ -38,14 +38,14 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
       });
       // Each attempt to send a code unticks the box of a visible check. After a failure, the customer therefore has to
       // tick it again.
-      checks.push({ container, check, onSendFailure: visible ? lapsed : undefined });
+      renderedChecks.push({ container, check, onSendFailure: visible ? lapsed : undefined });
       await check.render();
       return check;
     },
     async sendCode(mobile, language, check) {
       auth.languageCode = language;
       const confirmation = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
-        checks.find(entry => entry.check === check)?.onSendFailure?.();
+        renderedChecks.find(rendered => rendered.check === check)?.onSendFailure?.();
         return throwWithErrorKey(cause);
       });
       return code =>

@@ -4,7 +4,7 @@ import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
 /** Queue of calls that the service's script runs once it has loaded. Each method adds a call. */
-type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
+type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...args: unknown[]) => void>;
 
 const methodNames =
   'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
@@ -12,7 +12,7 @@ const methodNames =
 /** Creates the queue in the form that the service's script expects, then loads the script. */
 function loadPixel(id: string) {
   const setAndDefer = (list: Pixel, name: string) => {
-    list[name] = (...call: unknown[]) => void list.push([name, ...call]);
+    list[name] = (...args: unknown[]) => void list.push([name, ...args]);
   };
   const createQueue = (properties: object) => {
     const list = Object.assign([], properties) as unknown as Pixel;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { euro, priceValue } from '../core/euro';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
-import { isAvailable, isAvailableFor, isOrderable, onlyForKey } from '../products/availability/availability';
+import { isAvailable, isAvailableFor, isOrderable, wrongOrderTypeKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
 import { isLocked } from '../products/options/choices';
 import { firstByOrderType, formatDecimals } from '../products/prices/prices';
@@ -188,10 +188,10 @@ export class BundleChoiceComponent {
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
-    const onlyForText = onlyForKey(this.product(), this.context().orderType);
+    const wrongOrderTypeText = wrongOrderTypeKey(this.product(), this.context().orderType);
     return [
       ...choiceBadges(this.choice(), this.context()),
-      ...(onlyForText ? [{ text: onlyForText, color: 'danger' }] : []),
+      ...(wrongOrderTypeText ? [{ text: wrongOrderTypeText, color: 'danger' }] : []),
     ];
   });
 }

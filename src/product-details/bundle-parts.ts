@@ -152,13 +152,13 @@ export class BundleParts {
     const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
     if (!(await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product`, options))) return;
     const currentOption = this.composer.option(option.option_id);
-    if (currentOption) this.composer.change(withoutPart(currentOption));
+    if (currentOption) this.composer.editOption(withoutPart(currentOption));
   }
 
   private putPart({ option_id }: ProductOption, choice: OptionChoice, part: Product) {
     const option = this.composer.option(option_id);
     if (option?.choices?.some(sameChoice(option, choice))) {
-      this.composer.change(withPart(option, choice, this.composer.asPart(part)));
+      this.composer.editOption(withPart(option, choice, this.composer.asPart(part)));
     }
   }
 

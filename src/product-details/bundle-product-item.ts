@@ -43,7 +43,7 @@ import { ProductComposer } from './product-composer';
 export class BundleProductItemComponent {
   readonly option = input.required<ProductOption>();
   readonly choice = input.required<OptionChoice>();
-  readonly bundleProduct = input.required<Product>();
+  readonly bundledPart = input.required<Product>();
 
   protected readonly parts = inject(BundleParts);
   protected readonly keyPrefix = 'product-details.bundle-option.bundle-product-item';
@@ -54,37 +54,37 @@ export class BundleProductItemComponent {
   /** Passes 1 as the order's points, because `notesOf()` only checks whether the order earns any. */
   protected readonly lineContext = injectLineContext(() => 1);
 
-  protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.catalogContext()));
-  protected readonly isSquare = computed(() => isSquareInLists(this.bundleProduct()));
+  protected readonly picture = computed(() => productPicture(this.bundledPart().image, '4x3', this.catalogContext()));
+  protected readonly isSquare = computed(() => isSquareInLists(this.bundledPart()));
   /** True if only the quantity can be chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
-  protected readonly count = computed(() => displayedQuantity(this.option(), this.bundleProduct()));
-  protected readonly isOrderable = computed(() => isOrderable(this.bundleProduct()));
+  protected readonly count = computed(() => displayedQuantity(this.option(), this.bundledPart()));
+  protected readonly isOrderable = computed(() => isOrderable(this.bundledPart()));
   protected readonly amount = computed(() => {
-    const { quantity = 1, disable_qty } = this.bundleProduct();
+    const { quantity = 1, disable_qty } = this.bundledPart();
     const showsQuantity =
       this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.isCounted();
     return showsQuantity ? `${quantity} x ` : '';
   });
   /** Price of the part. At quantity 0, this is the price that the part would have after a tap on plus. */
   protected readonly total = computed(() => {
-    const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
+    const [part, choice, product] = [this.bundledPart(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);
     const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };
     return totalOf(composeProduct(stepPart(this.option(), part, 'increase'), context), true);
   });
-  protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext()));
+  protected readonly notes = computed(() => notesOf({ ...this.bundledPart(), cart_id: '' }, this.lineContext()));
   protected readonly problems = computed(() => {
-    if (this.bundleProduct().quantity === 0 && this.isOrderable()) return [];
+    if (this.bundledPart().quantity === 0 && this.isOrderable()) return [];
     if (this.isCounted() && !this.isOrderable()) return [this.composer.translate('product-details.unavailable')];
-    return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext());
+    return problemsOf({ ...this.bundledPart(), cart_id: '' }, this.lineContext());
   });
   protected readonly isOutsideDeliveryArea = computed(() =>
-    isOutsideDeliveryArea(this.bundleProduct(), this.lineContext()),
+    isOutsideDeliveryArea(this.bundledPart(), this.lineContext()),
   );
   protected readonly points = computed(() => {
     const { group, store } = this.lineContext();
-    return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
+    return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundledPart().points) || 0;
   });
 
   /** True if the selected choices are listed. Otherwise, a button opens the list, which then stays open. */
@@ -93,12 +93,12 @@ export class BundleProductItemComponent {
     computation: (open, before) => open || !!before?.value,
   });
   protected readonly hasSummary = computed(
-    () => summaryOf(this.bundleProduct(), this.lineContext().orderType, this.lineContext().translate, true).length > 0,
+    () => summaryOf(this.bundledPart(), this.lineContext().orderType, this.lineContext().translate, true).length > 0,
   );
 
   protected showAreas() {
     void this.dialogs.open(productAreasPopup, {
-      cartProduct: this.bundleProduct(),
+      cartProduct: this.bundledPart(),
       address: this.lineContext().address,
     });
   }

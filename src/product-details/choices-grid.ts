@@ -109,7 +109,7 @@ export class ChoicesGridComponent {
     // instead: an arrow key has just selected it, this is a double tap, or the option is required.
     const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
     if (!isConfirmed) {
-      this.composer.change(
+      this.composer.editOption(
         this.isRadio()
           ? pickChoice(option, isTicked ? choice.choice_id : undefined)
           : tickChoice(option, choice, isTicked, new Date()),
@@ -127,7 +127,7 @@ export class ChoicesGridComponent {
   }
 
   private setQuantity(choice: OptionChoice, { quantity, errorText }: QuantityChange) {
-    if (quantity !== choice.quantity) this.composer.change(withChoice(this.option(), { ...choice, quantity }));
+    if (quantity !== choice.quantity) this.composer.editOption(withChoice(this.option(), { ...choice, quantity }));
     if (errorText) void this.dialogs.alert(errorText);
   }
 }

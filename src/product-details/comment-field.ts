@@ -39,7 +39,7 @@ export class CommentFieldComponent {
 
   protected write(event: Event) {
     const { value: text } = event.target as HTMLTextAreaElement;
-    this.composer.change({ ...this.option(), text });
+    this.composer.editOption({ ...this.option(), text });
   }
 }
 

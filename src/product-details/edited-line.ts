@@ -12,11 +12,11 @@ import { toCartLine } from '../products/cart-lines/to-cart-line';
 const sources = {
   cart: {
     lines: (state: AppState) => state.cart.products,
-    put: AddUpdateCartProductItem,
+    PutLine: AddUpdateCartProductItem,
   },
   previousOrder: {
     lines: (state: AppState) => state.previousOrders.previousOrderCart,
-    put: AddUpdatePreviousOrderCartItem,
+    PutLine: AddUpdatePreviousOrderCartItem,
   },
 };
 
@@ -50,7 +50,7 @@ export class EditedLine {
     if (!product.cart_id) return this.lineActions.add(product);
     // The customer has just edited the line, so `needsEdit` no longer applies.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
-    this.state.dispatch(new sources[this.source].put(line));
+    this.state.dispatch(new sources[this.source].PutLine(line));
   }
 
   remove(cart_id: string) {

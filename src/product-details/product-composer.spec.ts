@@ -39,7 +39,7 @@ describe('ProductComposer', () => {
   });
 
   const total = () => composer.product()?.productTotal;
-  const chooseLarge = () => composer.change(pickChoice(composer.options()[0], 'large'));
+  const chooseLarge = () => composer.editOption(pickChoice(composer.options()[0], 'large'));
 
   it('keeps choices and quantity when the prices for this customer have loaded', () => {
     chooseLarge();

@@ -120,7 +120,7 @@ export class ProductComposer {
   }
 
   /** Changes an option after an input of the customer. The option then also counts as opened. */
-  change(option: ProductOption) {
+  editOption(option: ProductOption) {
     this.setOption({ ...option, optionOpened: true });
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'changed'));
   }

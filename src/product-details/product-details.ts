@@ -167,8 +167,10 @@ export class ProductDetailsComponent implements OnInit {
   private isAdded = false;
   private readonly hidesComments = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
-    const isSplit = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
-    return !!hideCommentsOption || (!!isSplit && options.every(option => option.bundle || isCommentField(option)));
+    const arePartsSeparate = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
+    return (
+      !!hideCommentsOption || (!!arePartsSeparate && options.every(option => option.bundle || isCommentField(option)))
+    );
   });
 
   constructor() {

@@ -1,6 +1,6 @@
-import { type ColumnRule, gridColumns } from './columns';
+import { type GridKind, gridColumns } from './columns';
 
-it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], number]>([
+it.each<[GridKind, number, Parameters<typeof gridColumns>[2], number]>([
   ['narrow card', 339, {}, 1],
   ['narrow card', 340, {}, 2],
   ['narrow card', 850, {}, 3],
@@ -16,7 +16,7 @@ it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], number]>([
   ['recommended', 700, {}, 4],
 ])(
   'returns the number of columns for the card layout "%s" in a window of %i px with %j',
-  (rule, width, context, columns) => {
-    expect(gridColumns(rule, width, context)).toBe(columns);
+  (gridKind, width, context, columns) => {
+    expect(gridColumns(gridKind, width, context)).toBe(columns);
   },
 );

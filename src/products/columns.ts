@@ -57,7 +57,7 @@ const recommendedCards: ColumnTable = [
   [850, 3],
 ];
 
-export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
+export type GridKind = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
 interface GridContext {
   hasHyperCategories?: boolean;
@@ -65,14 +65,14 @@ interface GridContext {
   isMarketWithoutCart?: boolean;
 }
 
-function tableOf(rule: ColumnRule, { hasHyperCategories, isMarketWithoutCart }: GridContext): ColumnTable {
-  if (rule === 'narrow card') return narrowCards;
-  if (rule === 'wide card') return wideCards;
-  if (rule === 'recommended') return recommendedCards;
-  if (rule === 'wide market') return isMarketWithoutCart ? wideMarketWithoutCart : wideMarket;
+function tableOf(gridKind: GridKind, { hasHyperCategories, isMarketWithoutCart }: GridContext): ColumnTable {
+  if (gridKind === 'narrow card') return narrowCards;
+  if (gridKind === 'wide card') return wideCards;
+  if (gridKind === 'recommended') return recommendedCards;
+  if (gridKind === 'wide market') return isMarketWithoutCart ? wideMarketWithoutCart : wideMarket;
   if (isMarketWithoutCart) return hasHyperCategories ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
   return hasHyperCategories ? narrowGroupedMarket : narrowMarket;
 }
 
-export const gridColumns = (rule: ColumnRule, width: number, context: GridContext = {}) =>
-  tableOf(rule, context).findLast(([minWidth]) => width >= minWidth)![1];
+export const gridColumns = (gridKind: GridKind, width: number, context: GridContext = {}) =>
+  tableOf(gridKind, context).findLast(([minWidth]) => width >= minWidth)![1];

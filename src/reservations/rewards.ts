@@ -110,8 +110,8 @@ export class ReservationRewardsComponent {
     const { customer_id } = this.state.user()!;
     // The points may still be loading if the customer has just signed in.
     if (!this.state.now(({ points }) => points.userPoints)) {
-      const stopLoading = this.dialogs.loading();
-      const response = await this.customerLists.loadPoints().finally(stopLoading);
+      const hideSpinner = this.dialogs.showSpinner();
+      const response = await this.customerLists.loadPoints().finally(hideSpinner);
       if (!response?.success) return void showError(this.dialogs, response);
     }
     const activePoints = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
@@ -122,8 +122,8 @@ export class ReservationRewardsComponent {
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
     // Another customer may have signed in since the confirmation.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
-    const stopLoading = this.dialogs.loading();
-    const response = await this.cashOut.take(reward, store_id).finally(stopLoading);
+    const hideSpinner = this.dialogs.showSpinner();
+    const response = await this.cashOut.take(reward, store_id).finally(hideSpinner);
     if (!response) return;
     this.isCelebrating.set(true);
     const { role } = await congratulate(this.dialogs, response, {

@@ -107,7 +107,7 @@ describe('dialogs', () => {
   it('closes the popups and loading indicators of a destroyed component, but not its alerts', async () => {
     const page = createOwner();
     void page.dialogs.open(popup('product', loadContent));
-    page.dialogs.loading();
+    page.dialogs.showSpinner();
     void page.dialogs.alert('Saved');
     await settle();
     page.end();
@@ -147,7 +147,7 @@ describe('dialogs', () => {
     const page = createOwner();
     const download = createDeferred<typeof Content>();
     const result = page.dialogs.open(popup('product', () => download.promise));
-    page.dialogs.loading();
+    page.dialogs.showSpinner();
     page.end();
     download.resolve(Content);
     expect(await result).toBeNull();

@@ -250,7 +250,7 @@ export function injectDialogs() {
   }
 
   /** Covers the screen with a loading indicator until the returned function is called, for at most 30 seconds. */
-  function loading(message = 'loading-please-wait') {
+  function showSpinner(message = 'loading-please-wait') {
     const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
       const loadingController = await getController(overlayControllers.loading).catch(() => undefined);
@@ -362,7 +362,7 @@ export function injectDialogs() {
     alert,
     confirm,
     toast,
-    loading,
+    showSpinner,
     errorText,
     alertError,
     alertUnreachable,

@@ -22,7 +22,7 @@ import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { SignIn } from '../../customer/sign-in/sign-in';
-import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
+import { OrderNow } from '../../ordering/order-now/order-now';
 import { removeLinkFromUrl, openedLinks } from '../../platform/links';
 import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
@@ -40,7 +40,7 @@ export class DeepLinks {
   private readonly location = inject(Location);
   private readonly signIn = inject(SignIn);
   private readonly couponCodes = inject(CouponCodes);
-  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly orderNow = inject(OrderNow);
   private readonly fixedAddressLink = inject(FixedAddressLink);
 
   private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {

@@ -5,8 +5,8 @@ const commonPublisher = 'velmora';
 
 /** Returns the group of a phone app by its identifier. */
 export function groupOfApp(id: string) {
-  const [, second = '', third = ''] = id.split('.');
-  return second === commonPublisher ? third : (settings().clientBuilds[id] ?? second);
+  const [, secondPart = '', thirdPart = ''] = id.split('.');
+  return secondPart === commonPublisher ? thirdPart : (settings().clientBuilds[id] ?? secondPart);
 }
 
 /**
@@ -18,11 +18,11 @@ const isIpAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 /** Returns the group of a host name, and whether the host is used for development. */
 export function groupOfHost(host: string): { group: string; isDevelopment: boolean } {
   const { localGroup, previewDomain } = settings();
-  const [first, second = '', third = ''] = host.split('.');
+  const [firstPart, secondPart = '', thirdPart = ''] = host.split('.');
   if (host === 'localhost' || isIpAddress(host)) return { group: localGroup, isDevelopment: true };
   if (previewDomain && host.includes(previewDomain)) {
-    const isGroupName = first !== 'localhost' && !/^\d+$/.test(first);
-    return { group: isGroupName ? first : localGroup, isDevelopment: true };
+    const isGroupName = firstPart !== 'localhost' && !/^\d+$/.test(firstPart);
+    return { group: isGroupName ? firstPart : localGroup, isDevelopment: true };
   }
-  return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), isDevelopment: false };
+  return { group: firstPart.split('-')[0] + secondPart + thirdPart || host.replaceAll('.', ''), isDevelopment: false };
 }

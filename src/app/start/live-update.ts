@@ -60,7 +60,7 @@ export class LiveUpdate {
    * after a failure.
    */
   async installUpdate(): Promise<boolean> {
-    let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
+    let stepError: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
       // Gives up after a few retries or the first timeout, because the app doesn't start before this request has ended.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
@@ -71,18 +71,18 @@ export class LiveUpdate {
       if (!update || this.isUnpacked) return true;
 
       void this.dialogs.open(updateScreenPopup);
-      failure = 'downloading-error';
+      stepError = 'downloading-error';
       await downloadUpdate(update, progress => this.progress.set(progress));
-      failure = 'extract-error';
+      stepError = 'extract-error';
       await unpackUpdate(update);
       this.isUnpacked = true;
       await restartOnUpdate();
     } catch (error) {
       console.error(error);
       this.dialogs.close(updateScreenPopup.id);
-      this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
+      this.state.dispatch(new SetLumoUpdateErrorFlag(stepError));
       // Saves the error for `reportFormerFailure()`, which reports it at the next start.
-      this.localStorage.write('lumoUpdateErrorFlag', failure);
+      this.localStorage.write('lumoUpdateErrorFlag', stepError);
     }
     return false;
   }

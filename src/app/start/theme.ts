@@ -29,14 +29,14 @@ export class Theme {
   }
 
   /**
-   * Fetches and applies a theme. If `isLocked`, the theme decides between light and dark mode; the customer's choice is
-   * ignored.
+   * Fetches and applies a theme. If `hasFixedMode`, the theme decides between light and dark mode, and the customer's
+   * choice is ignored.
    */
-  private async fetchTheme(name: string, isLocked: boolean): Promise<void> {
+  private async fetchTheme(name: string, hasFixedMode: boolean): Promise<void> {
     try {
       const theme = await this.data.fetchTheme(name);
       if (!isPlainObject(theme) || !Object.keys(theme).length) throw new Error(`The theme "${name}" is empty`);
-      this.apply(theme, name, isLocked);
+      this.apply(theme, name, hasFixedMode);
     } catch (error) {
       // If the fallback theme is missing, too, the app keeps its default colours.
       if (isMissing(error))
@@ -46,14 +46,14 @@ export class Theme {
     }
   }
 
-  private apply(theme: ThemeFile, name: string, isLocked: boolean) {
+  private apply(theme: ThemeFile, name: string, hasFixedMode: boolean) {
     const root = this.document.documentElement;
     themeVariables(theme).forEach(([variable, value]) => root.style.setProperty(variable, value));
     root.classList.toggle('theme-modal-border', Boolean(theme['ion-modal-border']));
     root.classList.toggle('theme-alert-border', Boolean(theme['ion-alert-border']));
     root.classList.toggle('theme-points-card-border', Boolean(theme['points-card-border']));
 
-    if (isLocked) {
+    if (hasFixedMode) {
       const isDark = theme['darkThemeMode'] === true;
       if (isDark) this.localStorage.write('darkTheme', true);
       this.state.dispatch(new SetSelectedTheme(isDark ? 'dark' : 'light'));

@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { AddressService, withAddress } from '../../ordering/address/address-check';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
+import { OrderNow } from '../../ordering/order-now/order-now';
 import { type AutosaveField, AutosaveFieldsComponent } from '../../ui/autosave-fields';
 import { injectAutosaveForm } from '../../ui/autosave-form';
 import { injectDialogs } from '../../ui/dialogs';
@@ -39,7 +39,7 @@ export class DeliveryInfoComponent {
   private readonly customerRecord = inject(CustomerRecord);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly addressService = inject(AddressService);
-  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly orderNow = inject(OrderNow);
   protected readonly keyPrefix = keyPrefix;
 
   protected readonly selectedAddress = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import type { PointsDisableRule } from '../../loyalty/points/points-rules';
+import type { PointsScope } from '../../loyalty/points/points-rules';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-texts';
 
 const words: Record<string, string> = { webpage: 'website,', 'points-earn-are-disabled-for': 'None on' };
@@ -10,7 +10,7 @@ const context: PointsContext = {
   translate: key => words[key.split('.').at(-1)!] ?? key.split('.').at(-1)!,
 };
 
-it.each<[PointsDisableRule['platform'], string | undefined]>([
+it.each<[PointsScope['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],

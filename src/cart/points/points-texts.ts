@@ -1,6 +1,6 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/points-rules';
+import type { PointsScope, PointsFactorRule } from '../../loyalty/points/points-rules';
 
 export interface PointsContext {
   store?: Store;
@@ -18,7 +18,7 @@ const platformPhrase = ({ platform, translate }: PointsContext) =>
   `${translate(`${keyPrefix}.from`)} ${translate(`${keyPrefix}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
 
 /** Returns why the order earns no points, if the store excludes this order type on this platform. */
-export function noPointsReason(rules: PointsDisableRule[], context: PointsContext): string | undefined {
+export function noPointsReason(rules: PointsScope[], context: PointsContext): string | undefined {
   const { platform, orderTypeName, translate } = context;
   const rule = rules.find(candidate => candidate.platform === 'all' || candidate.platform === platform);
   if (!rule) return undefined;

@@ -109,7 +109,7 @@ export class CartPricesComponent {
 
   protected openExplanation({ kind, amount }: PriceRow) {
     if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
-    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.deliveryTerms(), deliveryCost: amount });
+    else void this.dialogs.open(deliveryCostInfoPopup, { deliveryTerms: this.deliveryTerms(), deliveryCost: amount });
   }
 
   /** Returns an error if the order is below the store's minimum. */

@@ -40,7 +40,7 @@ import { toTenths } from '../../ui/to-tenths';
   `,
 })
 export class DeliveryCostInfoModalComponent {
-  readonly validStore = input<ValidStore>();
+  readonly deliveryTerms = input<ValidStore>();
   readonly deliveryCost = input<Amount>();
 
   private readonly state = injectState();
@@ -48,12 +48,12 @@ export class DeliveryCostInfoModalComponent {
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
 
-  protected readonly isByRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
+  protected readonly isByRoad = computed(() => this.deliveryTerms()?.calculation_type !== 'radius');
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
 
   /** Distance in kilometres, by road or in a straight line, depending on the store. */
   private readonly kilometres = computed(() => {
-    const { store_id = '' } = this.validStore() ?? {};
+    const { store_id = '' } = this.deliveryTerms() ?? {};
     const { distance_by_store_id: road, radius_distance_by_store_id: radius } = this.address() ?? {};
     return this.isByRoad() ? road?.[store_id]?.distance : radius?.[store_id];
   });
@@ -62,19 +62,19 @@ export class DeliveryCostInfoModalComponent {
     return kilometres && this.isByRoad() ? toTenths(kilometres) : kilometres;
   });
   protected readonly chargeLevelInKm = computed(() => {
-    const [terms, kilometres] = [this.validStore(), this.kilometres()];
+    const [terms, kilometres] = [this.deliveryTerms(), this.kilometres()];
     if (!kilometres || terms?.distance_charge_type !== 'levels') return undefined;
     return toTenths(chargeLevel(kilometres, levelStep(terms)));
   });
 
   protected readonly costPerKilometre = computed(() => {
-    const { deliveryCost, step_active, step_distance } = this.validStore() ?? {};
+    const { deliveryCost, step_active, step_distance } = this.deliveryTerms() ?? {};
     return deliveryCost && !(step_active && step_distance) ? toTenths(priceValue(deliveryCost)) : undefined;
   });
   protected readonly tariff = computed(() => {
     this.translateService.currentLang();
     // Leaves out the note about charge levels, because the template shows the level that applies.
-    const terms = { ...this.validStore(), distance_charge_type: undefined };
+    const terms = { ...this.deliveryTerms(), distance_charge_type: undefined };
     return areaCostText(terms, key => this.translateService.instant(key), true);
   });
 
@@ -82,7 +82,7 @@ export class DeliveryCostInfoModalComponent {
    * Positions of store and customer for the map; `undefined` if one is unknown or the distance isn't measured by road.
    */
   protected readonly route = computed((): [LatLng, LatLng] | undefined => {
-    const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
+    const store = this.stores()?.find(({ store_id }) => store_id === this.deliveryTerms()?.store_id);
     const [from, to] = [store && storeLatLng(store), addressLatLng(this.address() ?? {})];
     return from && to && this.isByRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
   });

@@ -61,7 +61,7 @@ export class BillingAddress {
 
   /** Checks the address on the server. If the request fails, shows an error and resolves with `undefined`. */
   private async verify(address: BillingInfo) {
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     const response = await this.data.verifyBillingInfo(address).catch(() => undefined);
     hideSpinner();
     if (!response) void this.dialogs.alertUnreachable();

@@ -60,7 +60,7 @@ export class CardCharges {
   private send<T>(order: OrderKey, request: () => Promise<ApiResponse<T>>): Promise<ApiResponse<T> | undefined> {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
-      const hideSpinner = this.dialogs.loading();
+      const hideSpinner = this.dialogs.showSpinner();
       // Saves the charge before the request, because the app may be closed before the response arrives.
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);

@@ -94,7 +94,9 @@ export class PaymentCardsPage {
   }
 
   private storeNamesOf({ stores = [] }: SavedCard) {
-    const cardStores = this.stores().filter(({ store_id }) => stores.some(entry => entry.store_id === store_id));
+    const cardStores = this.stores().filter(({ store_id }) =>
+      stores.some(cardStore => cardStore.store_id === store_id),
+    );
     return cardStores.map(store => storeName(store, this.state.language())).join(', ');
   }
 }

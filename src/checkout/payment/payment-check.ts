@@ -23,7 +23,7 @@ export function injectPaymentCheck() {
   const recentCharges = inject(RecentCharges);
 
   return async (payable: Payable): Promise<boolean> => {
-    const hideSpinner = dialogs.loading();
+    const hideSpinner = dialogs.showSpinner();
     const response = await reloadList(lists, payable.type);
     hideSpinner();
     // The response is `undefined` if the customer has signed out meanwhile.
@@ -57,8 +57,8 @@ export class PaymentStatus {
    * Loads the orders or reservations every 4 seconds until it is clear whether `payable` was paid. Then emits once:
    *
    * - the reason why `payable` can't be paid any more, for example because it is paid
-   * - or `null` if it can still be paid. Since banks may confirm a payment late, this takes at least 4 seconds after the
-   *   return from the bank's page, or a minute after the charge of a saved card.
+   * - or `null` if it can still be paid. Since banks may confirm a payment late, this takes at least 4 seconds after
+   *   the return from the bank's page, or a minute after the charge of a saved card.
    */
   poll(payable: Payable): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

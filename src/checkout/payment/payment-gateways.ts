@@ -80,7 +80,7 @@ export class PaymentGatewaysService {
   }
 
   /** Pays an order that the server has created but that is not paid yet. */
-  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'isRetry'>) {
+  async payOrder(order: Order, id: PaymentGatewayId, cardChoice: CardChoice & Pick<Payment, 'isRetry'>) {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
     if (!config?.active) return;
@@ -89,7 +89,7 @@ export class PaymentGatewaysService {
       purpose: 'order',
       order,
       amount,
-      ...choice,
+      ...cardChoice,
     });
   }
 
@@ -150,7 +150,7 @@ export class PaymentGatewaysService {
     });
     const email = findEmail(values?.['email']);
     if (role !== 'confirm' || !email) return false;
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     const isSaved = await this.customerRecord.save(() => ({ email }));
     hideSpinner();
     return isSaved || this.ensureEmail();

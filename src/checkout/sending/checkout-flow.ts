@@ -178,7 +178,7 @@ export class CheckoutFlow {
       showInvalid(section);
     }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.openLogin();
-    if (modal === 'selectDeliveryMethodModal') this.offeredMethods.start();
+    if (modal === 'selectDeliveryMethodModal') this.offeredMethods.startOrder();
     if (isRequired) {
       const OpenInvoice = checkout.SetInvoiceRequiredOpenModal;
       this.state.dispatch(new OpenInvoice(false), new OpenInvoice(true));

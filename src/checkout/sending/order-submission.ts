@@ -74,9 +74,9 @@ export class OrderSubmission {
   /**
    * Sends the order if its price is current. Resolves once the customer sees the order, or the reason why it failed.
    */
-  async submit(choice: CardChoice = {}) {
+  async submit(cardChoice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
-    if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, choice);
+    if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, cardChoice);
   }
 
   /**
@@ -85,7 +85,7 @@ export class OrderSubmission {
    */
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     const isPriced = await this.finalPrice.renew().finally(hideSpinner);
     const currentOrder = this.state.now(orderToSend);
     if (!isPriced || !currentOrder) return false;
@@ -94,11 +94,11 @@ export class OrderSubmission {
     return isSameOrder;
   }
 
-  private async send(order: InFlightOrder, choice?: CardChoice) {
+  private async send(order: InFlightOrder, cardChoice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
     void this.dialogs.open(sendingOrderPopup, { keyPrefix: submissionInfo(order.request).sendingPrefix });
-    const outcome = await this.runSender(order, choice).finally(() => {
+    const outcome = await this.runSender(order, cardChoice).finally(() => {
       this.sending.set(false);
       this.dialogs.close(sendingOrderPopup.id);
     });
@@ -106,13 +106,13 @@ export class OrderSubmission {
     if (!(await this.alerts.confirmNewOrder(outcome.earlierOrder))) return this.alerts.close();
     // Sends the order only if it is unchanged, because another window may have changed the cart meanwhile.
     const currentOrder = this.state.now(orderToSend);
-    if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(choice);
+    if (currentOrder && orderFingerprint(currentOrder) === orderFingerprint(order)) await this.submit(cardChoice);
     // If the cart is empty, another window has ordered its products.
     else if (!currentOrder && this.state.user()) await this.showOrders(order.request);
   }
 
-  private async runSender(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.orderSender.run(order, sentOrder => this.handleResult(sentOrder, choice));
+  private async runSender(order: InFlightOrder, cardChoice?: CardChoice): Promise<Outcome> {
+    const outcome = await this.orderSender.run(order, sentOrder => this.handleResult(sentOrder, cardChoice));
     if (outcome.type === 'finished-elsewhere' && outcome.isMade) {
       this.emptyCart(order.request);
       await this.showOrders(order.request);
@@ -120,9 +120,9 @@ export class OrderSubmission {
     return outcome;
   }
 
-  private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
+  private async handleResult({ order, response }: SentOrder, cardChoice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
-    if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
+    if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, cardChoice);
     // The customer has signed out meanwhile, and can no longer pay online. The store doesn't prepare an unpaid order,
     // so its products stay in the cart.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
@@ -133,7 +133,7 @@ export class OrderSubmission {
   private async finishOrder(
     { orderItem }: CreateOrderResponse,
     { request, grand_total, made }: InFlightOrder,
-    choice?: CardChoice,
+    cardChoice?: CardChoice,
   ) {
     const { state } = this;
     this.emptyCart(request);
@@ -150,7 +150,7 @@ export class OrderSubmission {
     const needsOnlinePayment = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
-    const isCardCharged = choice?.card && !gatewayOf(method).wantsAddress;
+    const isCardCharged = cardChoice?.card && !gatewayOf(method).wantsAddress;
     const keepsDeliveryMethod =
       isCardCharged ||
       user?.fennicQvUser ||
@@ -158,17 +158,17 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // After a reload, `choice` is missing. The page of orders then asks for the card again.
-    await this.showOrders(request, orderItem, needsOnlinePayment && !choice);
+    // After a reload, `cardChoice` is missing. The page of orders then asks for the card again.
+    await this.showOrders(request, orderItem, needsOnlinePayment && !cardChoice);
     // Clears the table only after the order is shown. If the app is reloaded before that, it needs the table to find
     // the guests' shared account.
     if (!keepsDeliveryMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
-    if (needsOnlinePayment && choice && orderItem && isKnownGateway(method)) {
+    if (needsOnlinePayment && cardChoice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder(
         { formatted_address, ...orderItem },
         method,
-        method === requestedMethod ? choice : {},
+        method === requestedMethod ? cardChoice : {},
       );
     } else if (!needsOnlinePayment && !user?.only_dinein) this.confirmSent(request);
   }

@@ -115,14 +115,14 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (card?.invalid) return void this.dialogs.alert(`${this.keyPrefix}the-selected-card-should-be-saved-again`);
     if (!card && !this.termsAccepted())
       return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
-    const choice: CardChoice = { card, shouldSaveCard: !card && this.canSaveCard() && this.shouldSaveCard() };
+    const cardChoice: CardChoice = { card, shouldSaveCard: !card && this.canSaveCard() && this.shouldSaveCard() };
     preloadPopup(navigationToBankPopup);
     const order = this.unpaidOrder();
-    if (!order) return void this.submission.submit(choice);
+    if (!order) return void this.submission.submit(cardChoice);
     // Ignores a second tap while the popup closes.
     if (this.isSubmitted) return;
     this.isSubmitted = true;
     this.popup.close();
-    void this.gateways.payOrder(order, this.method(), { ...choice, isRetry: true });
+    void this.gateways.payOrder(order, this.method(), { ...cardChoice, isRetry: true });
   }
 }

@@ -371,10 +371,10 @@ export class DataStorageService {
     plainJson,
     retryOnce,
   );
-  readonly checkCouponCode = (code: CouponCodeRequest) => {
-    if (code.coupon_rule_id) return this.checkCouponRule(code);
-    if (code.affiliate_coupon_code) return this.checkAffiliateCode(code);
-    return this.post<CouponCodeResponse>('qv-check-coupon-code', code, plainJson);
+  readonly checkCouponCode = (query: CouponCodeRequest) => {
+    if (query.coupon_rule_id) return this.checkCouponRule(query);
+    if (query.affiliate_coupon_code) return this.checkAffiliateCode(query);
+    return this.post<CouponCodeResponse>('qv-check-coupon-code', query, plainJson);
   };
 
   // Contests, friends

@@ -57,7 +57,7 @@ export interface Customer {
 export type AlertChannels = Partial<Record<'push' | 'email' | 'sms' | 'viber', boolean>>;
 
 /** Data of a sign-in that is not complete yet. */
-export interface NewCustomer {
+export interface PendingSignIn {
   mobile: string;
   email?: string;
   gateway?: 'sms';

@@ -1,4 +1,4 @@
-import type { Customer, NewCustomer } from '../records/customer';
+import type { Customer, PendingSignIn } from '../records/customer';
 import type { Order } from '../records/order';
 import type { SavedCard } from '../records/payment';
 import { nil, slice } from './slice';
@@ -28,7 +28,7 @@ const auth = slice({
   visits: 0,
   /** Id of the company for which the customer orders, if products and prices depend on it. */
   migration_customer_id: nil<string>(),
-  newCustomer: nil<NewCustomer>(),
+  newCustomer: nil<PendingSignIn>(),
   customerOrders: nil<Order[]>(),
   kioskCustomerOrders: nil<Order[]>(),
   /** A new value signs the customer out. If the value begins with "do_not_navigate", the delivery method is kept. */

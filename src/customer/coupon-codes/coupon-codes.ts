@@ -60,7 +60,7 @@ const leadingEdgeOnly = { edges: ['leading'] as 'leading'[] };
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
   /** Checks the code of a link and shows the result. */
-  readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leadingEdgeOnly);
+  readonly check = throttle((linkCode: LinkCode) => void this.checkCode(linkCode), 1500, leadingEdgeOnly);
 
   /** True while a typed code is being checked. */
   readonly checking = signal(false);
@@ -169,10 +169,12 @@ export class CouponCodes {
     else if (!response.success) showError(this.dialogs.errorText(response));
     if (!response?.success) return undefined;
 
-    const data = response.data ?? {};
-    const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(type => data[type]);
-    if (type) this.requestCoupon({ type, coupon_code: data[type]! });
-    return { ...response, data };
+    const codeInfo = response.data ?? {};
+    const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(
+      type => codeInfo[type],
+    );
+    if (type) this.requestCoupon({ type, coupon_code: codeInfo[type]! });
+    return { ...response, data: codeInfo };
   }
 
   /** Requests the coupon if the customer came through a link with a coupon code. */
@@ -195,16 +197,16 @@ export class CouponCodes {
   /** Reloads the coupons or prices that the current page shows. */
   handleCreatedCoupon() {
     const now = `${Date.now()}`;
-    const dispatch = (action: Action) => () => this.state.dispatch(action);
+    const dispatcher = (action: Action) => () => this.state.dispatch(action);
     const reloadByPage: [name: string, reload: () => void][] = [
-      ['cart', dispatch(recalculatePrice())],
-      ['reservation-catalog', dispatch(recalculatePrice())],
+      ['cart', dispatcher(recalculatePrice())],
+      ['reservation-catalog', dispatcher(recalculatePrice())],
       ['discount-coupons', this.reloadCoupons],
       ['loyaltySystem', this.reloadCoupons],
       ['loyalty-system', this.reloadCoupons],
-      ['affiliate', dispatch(new SetTriggerFetchReceiversCoupons(now))],
-      ['kiosk', dispatch(new SetFetchCouponsAgainTimestamp(now))],
-      ['catalog', dispatch(new SetShowPromoCouponsModalTimestamp(now))],
+      ['affiliate', dispatcher(new SetTriggerFetchReceiversCoupons(now))],
+      ['kiosk', dispatcher(new SetFetchCouponsAgainTimestamp(now))],
+      ['catalog', dispatcher(new SetShowPromoCouponsModalTimestamp(now))],
     ];
     reloadByPage.find(([name]) => this.router.url.includes(name))?.[1]();
   }
@@ -220,26 +222,26 @@ export class CouponCodes {
     return undefined;
   }
 
-  private async checkCode(code: LinkCode) {
+  private async checkCode(linkCode: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
     const check = (this.lastCheck = Symbol());
     // Listens before the request, since a new connection may open before the request times out.
     const reconnected = firstValueFrom(this.channel.opened);
     const response = await this.data
-      .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
+      .checkCouponCode({ ...linkCode, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     if (!response) {
       // Forgets the link's data. Otherwise, opening the same link again would have no effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
-      if (check === this.lastCheck) void this.checkCode(code);
+      if (check === this.lastCheck) void this.checkCode(linkCode);
       return;
     }
     if (check !== this.lastCheck) return;
     const isGuest = !this.state.user();
     if (!isGuest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (!response.success) {
-      this.pendingCodes = this.pendingCodes.filter(pending => !Object.values(code).includes(pending.code));
+      this.pendingCodes = this.pendingCodes.filter(pending => !Object.values(linkCode).includes(pending.code));
       this.state.dispatch(
         new ClearCouponRuleId(),
         new ClearAffiliateCouponCode(),
@@ -249,7 +251,7 @@ export class CouponCodes {
       return void this.dialogs.alertError({ ...response, comments });
     }
 
-    const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
+    const [type, coupon_code] = Object.entries(linkCode)[0] as [CodeType, string];
     // For a guest, the request is sent after the sign-in.
     this.requestCoupon({ type, coupon_code });
     const friendCode = response.owner_of_code?.affiliate_coupon_code;
@@ -274,11 +276,11 @@ export class CouponCodes {
   }
 
   /** Tells the customer whether the coupon exists, will be created soon, or requires a sign-in. */
-  private async showSuccess({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
+  private async showSuccess({ data: codeInfo = {}, ...response }: CouponCodeResponse & ApiResult) {
     const translate = (text: string): string => this.translateService.instant(text);
     const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
     const isGuest = !this.state.user();
-    const isCreated = !isGuest && (await this.waitForCoupon(data.affiliate_coupon_code || data.coupon_rule_id));
+    const isCreated = !isGuest && (await this.waitForCoupon(codeInfo.affiliate_coupon_code || codeInfo.coupon_rule_id));
     const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const message = [...serverMessage, isCreated ? 'coupon_created' : nextStep].map(translate).join(' ');
     const options = { id: 'coupon-code-accepted', header: 'information' };
@@ -287,8 +289,8 @@ export class CouponCodes {
         this.loginPopups.openLogin();
       return;
     }
-    const ownerNote = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
-    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || ownerNote });
+    const ownerNote = codeInfo.firstName && `${translate('discount-coupons.valid-code-from')} ${codeInfo.firstName}`;
+    await this.dialogs.alert(message, { ...options, subHeader: codeInfo.coupon_rule_description || ownerNote });
   }
 
   /**

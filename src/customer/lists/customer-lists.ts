@@ -33,7 +33,7 @@ export class CustomerLists {
   private readonly failedFor = new Map<string, string | undefined>();
   /** For each list, the number of the request whose response it shows. Responses to earlier requests are ignored. */
   private readonly shownRequests = new Map<string, number>();
-  private readonly changes = new Subject<{ list: string; actions: Action[] }>();
+  private readonly changes = new Subject<{ listName: string; actions: Action[] }>();
 
   /** Reloads the lists after a reconnection, because events may have been missed meanwhile. */
   startListening() {
@@ -52,9 +52,9 @@ export class CustomerLists {
    * Dispatches a change that the server has reported. If the list is loading, dispatches the change again after the
    * response, because the response may be older than the change.
    */
-  applyChange(list: 'orders' | 'reservations', ...actions: Action[]) {
+  applyChange(listName: 'orders' | 'reservations', ...actions: Action[]) {
     this.state.dispatch(...actions);
-    this.changes.next({ list, actions });
+    this.changes.next({ listName, actions });
   }
 
   /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
@@ -77,12 +77,12 @@ export class CustomerLists {
    * Remembers that a list got no response, so that it is reloaded after a reconnection. A refusal isn't remembered,
    * because the server would refuse again.
    */
-  rememberFailure(list: string, response: ApiResult | null | undefined) {
-    this.failedFor.set(list, response ? undefined : this.state.user()?.customer_id);
+  rememberFailure(listName: string, response: ApiResult | null | undefined) {
+    this.failedFor.set(listName, response ? undefined : this.state.user()?.customer_id);
   }
 
-  private hasFailed(list: string) {
-    return this.failedFor.get(list) === this.state.user()?.customer_id;
+  private hasFailed(listName: string) {
+    return this.failedFor.get(listName) === this.state.user()?.customer_id;
   }
 
   private firstStore() {
@@ -176,7 +176,7 @@ export class CustomerLists {
    * Resolves with the response, with `null` if there was none, or with `undefined` if the customer has signed out.
    */
   async load<A extends ApiResult>(
-    list: string,
+    listName: string,
     fetch: (store: Store) => Promise<A>,
     toActions: (response: A) => Action[] | undefined,
   ) {
@@ -186,13 +186,15 @@ export class CustomerLists {
     const store = this.state.currentStore() ?? (await this.firstStore());
     if (hasSignedOut()) return undefined;
     const changes: Action[] = [];
-    const subscription = this.changes.subscribe(change => change.list === list && changes.push(...change.actions));
+    const subscription = this.changes.subscribe(
+      change => change.listName === listName && changes.push(...change.actions),
+    );
     const response = await responseOrNull(fetch(store));
     subscription.unsubscribe();
     if (hasSignedOut()) return undefined;
-    this.rememberFailure(list, response);
-    if (!response?.success || requestNumber < (this.shownRequests.get(list) ?? 0)) return response;
-    this.shownRequests.set(list, requestNumber);
+    this.rememberFailure(listName, response);
+    if (!response?.success || requestNumber < (this.shownRequests.get(listName) ?? 0)) return response;
+    this.shownRequests.set(listName, requestNumber);
     this.state.dispatch(...(toActions(response) ?? []), ...changes);
     return response;
   }

@@ -8,7 +8,7 @@ export class RetryingRequest {
   private runNumber = 0;
   private retryTimer?: ReturnType<typeof setTimeout>;
   /** Failed attempts in a row. */
-  failures = 0;
+  failureCount = 0;
 
   constructor(private readonly attempt: (isLatest: () => boolean) => Promise<boolean>) {}
 
@@ -17,8 +17,8 @@ export class RetryingRequest {
     const { runNumber } = this;
     const hasSucceeded = await this.attempt(() => runNumber === this.runNumber);
     if (runNumber !== this.runNumber) return;
-    if (hasSucceeded) this.failures = 0;
-    else this.retryTimer = setTimeout(() => this.start(), Math.min(2 ** ++this.failures, 60) * 1000);
+    if (hasSucceeded) this.failureCount = 0;
+    else this.retryTimer = setTimeout(() => this.start(), Math.min(2 ** ++this.failureCount, 60) * 1000);
   }
 
   /** Retries without waiting for the delay, such as when the connection is back. */
@@ -28,7 +28,7 @@ export class RetryingRequest {
 
   cancel() {
     this.stopRun();
-    this.failures = 0;
+    this.failureCount = 0;
   }
 
   private stopRun() {

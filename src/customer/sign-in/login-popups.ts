@@ -2,7 +2,7 @@ import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
 import { SessionStorage } from '../../core/data/local-storage';
-import type { NewCustomer } from '../../core/records/customer';
+import type { PendingSignIn } from '../../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -26,7 +26,7 @@ export class LoginPopupsService {
    * field.
    */
   readonly problem = signal('');
-  private openPopups = 0;
+  private openPopupCount = 0;
 
   /**
    * Action that a guest wants to do once signed in. Cancelled if they close the popups, leave the page or sign in for
@@ -91,8 +91,8 @@ export class LoginPopupsService {
     this.dialogs.close(oneTimeCodePopups.regular.id);
   }
 
-  openCodePopup(newCustomer: NewCustomer, options?: PopupOptions) {
-    void this.trackPopup(this.dialogs.open(this.popupOfGroup(oneTimeCodePopups), { newCustomer }, options));
+  openCodePopup(pendingSignIn: PendingSignIn, options?: PopupOptions) {
+    void this.trackPopup(this.dialogs.open(this.popupOfGroup(oneTimeCodePopups), { pendingSignIn }, options));
   }
 
   close() {
@@ -101,7 +101,7 @@ export class LoginPopupsService {
 
   /** Shows the error below the field if a login popup is open, otherwise as a toast. */
   showError(reason: string) {
-    if (this.openPopups) this.problem.set(reason);
+    if (this.openPopupCount) this.problem.set(reason);
     else void this.dialogs.toast(reason);
   }
 
@@ -156,11 +156,11 @@ export class LoginPopupsService {
 
   private async trackPopup(popup: Promise<unknown>) {
     this.problem.set('');
-    this.openPopups++;
+    this.openPopupCount++;
     await popup;
-    this.openPopups--;
+    this.openPopupCount--;
     // The sign-in continues if the popup for the code has replaced the popup for the number.
-    if (this.openPopups) return;
+    if (this.openPopupCount) return;
     this.sessionStorage.remove('codeSent');
     if (this.state.visitor() === 'guest') this.pendingAction = undefined;
   }

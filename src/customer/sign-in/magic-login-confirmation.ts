@@ -14,7 +14,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime, filter } from 'rxjs';
-import type { NewCustomer } from '../../core/records/customer';
+import type { PendingSignIn } from '../../core/records/customer';
 import { SetNewCustomer } from '../../core/store/auth';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -51,7 +51,7 @@ const imports = [
   styleUrl: './magic-login-confirmation.scss',
 })
 export class MagicLoginConfirmationComponent {
-  readonly newCustomer = input.required<NewCustomer>();
+  readonly pendingSignIn = input.required<PendingSignIn>();
 
   protected readonly isBookingApp: boolean = false;
   protected readonly code = signal('');
@@ -117,15 +117,15 @@ export class MagicLoginConfirmationComponent {
   private sendCode(firebase_id_token: string | null) {
     // Stops listening for a sign-in in another window, since the next sign-in comes from this popup.
     this.signInSubscription.unsubscribe();
-    this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
+    this.state.dispatch(new SetNewCustomer({ ...this.pendingSignIn(), password: this.code(), firebase_id_token }));
   }
 
   /** Requests a new code. Browsers need another reCAPTCHA for it, so they return to the popup for the number. */
   private requestNewCode() {
-    const { mobile } = this.newCustomer();
+    const { mobile } = this.pendingSignIn();
     const isBrowser = this.state.now(selectPlatform) === 'browser';
     const request = isBrowser
-      ? { ...this.newCustomer(), password: null, resend: true }
+      ? { ...this.pendingSignIn(), password: null, resend: true }
       : { mobile, createOneTimePass: true };
     this.state.dispatch(new SetNewCustomer({ gateway: 'sms', ...request }));
     if (isBrowser) this.popup.close();

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { SessionStorage } from '../../core/data/local-storage';
 import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../../core/records/channel';
-import type { NewCustomer } from '../../core/records/customer';
+import type { PendingSignIn } from '../../core/records/customer';
 import { ClearBranchLinkData } from '../../core/store/app';
 import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../../core/store/auth';
 import { selectPlatform, selectVisitor } from '../../core/store/selectors';
@@ -45,7 +45,7 @@ export class SignIn {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
-      .subscribe(customer => this.nextStep(customer));
+      .subscribe(pendingSignIn => this.nextStep(pendingSignIn));
     // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for the
     // customer.
     this.state
@@ -95,10 +95,10 @@ export class SignIn {
     void this.login({ type, ...credentials, auto_login: true });
   }
 
-  private nextStep(customer: NewCustomer) {
-    if (customer.resend) this.reopenNumberPopup();
-    else if (customer.createOneTimePass) void this.requestCode(customer);
-    else if (customer.password) this.sendCode(customer);
+  private nextStep(pendingSignIn: PendingSignIn) {
+    if (pendingSignIn.resend) this.reopenNumberPopup();
+    else if (pendingSignIn.createOneTimePass) void this.requestCode(pendingSignIn);
+    else if (pendingSignIn.password) this.sendCode(pendingSignIn);
   }
 
   /** Opens the popup for the number again, because browsers need another reCAPTCHA for each new code. */
@@ -107,9 +107,9 @@ export class SignIn {
     this.loginPopups.openNumberPopup({ resend: true });
   }
 
-  private async requestCode(customer: NewCustomer) {
-    const { mobile, email } = customer;
-    this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
+  private async requestCode(pendingSignIn: PendingSignIn) {
+    const { mobile, email } = pendingSignIn;
+    this.state.dispatch(new SetNewCustomer({ ...pendingSignIn, createOneTimePass: false, password: null }));
     // Requests only one code at a time, since a new code makes the former one invalid. After 30 seconds without a
     // response, the spinner closes and the customer can try again.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
@@ -129,12 +129,12 @@ export class SignIn {
     });
   }
 
-  private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
+  private sendCode({ mobile, password, firebase_id_token }: PendingSignIn) {
     this.startLoading();
     this.codeMobile = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
-    const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (newCustomer) this.state.dispatch(new SetNewCustomer({ ...newCustomer, password: null }));
+    const pendingSignIn = this.state.now(state => state.auth.newCustomer);
+    if (pendingSignIn) this.state.dispatch(new SetNewCustomer({ ...pendingSignIn, password: null }));
   }
 
   private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
@@ -170,8 +170,8 @@ export class SignIn {
   private async sendVerificationCode(mobile: string) {
     try {
       const idToken = await this.verification.sendCode(mobile);
-      const newCustomer = this.state.now(state => state.auth.newCustomer);
-      if (idToken && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: idToken });
+      const pendingSignIn = this.state.now(state => state.auth.newCustomer);
+      if (idToken && pendingSignIn) this.sendCode({ ...pendingSignIn, firebase_id_token: idToken });
       else this.openCodePopup();
     } catch (error) {
       // Log the original error: the message for the customer doesn't mention wrong settings.
@@ -186,10 +186,10 @@ export class SignIn {
   private openCodePopup() {
     this.endLoading();
     this.loginPopups.close();
-    const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (!newCustomer) return;
-    this.loginPopups.openCodePopup(newCustomer);
-    const { mobile } = newCustomer;
+    const pendingSignIn = this.state.now(state => state.auth.newCustomer);
+    if (!pendingSignIn) return;
+    this.loginPopups.openCodePopup(pendingSignIn);
+    const { mobile } = pendingSignIn;
     if (this.verification.isCodePending) this.sessionStorage.remove('codeSent');
     else this.sessionStorage.write('codeSent', { mobile, until: Date.now() + codeLifetime });
   }
@@ -240,7 +240,7 @@ export class SignIn {
 
   private startLoading() {
     this.endLoading();
-    this.closeSpinner = this.dialogs.loading();
+    this.closeSpinner = this.dialogs.showSpinner();
   }
 
   private endLoading() {

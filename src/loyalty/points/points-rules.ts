@@ -7,14 +7,14 @@ import { textFor } from '../../ui/texts/text-for';
 /** Platform on which an order is placed; "all" if a rule is the same on all platforms. */
 export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
 
-/** Order type and platform for which orders earn no points. */
-export interface PointsDisableRule {
+/** Order type and platform to which a rule for points applies. */
+export interface PointsScope {
   order_type: OrderType;
   platform: PointsPlatform;
 }
 
 /** Order type and platform for which the points of an order are multiplied by `factor`. */
-export interface PointsFactorRule extends PointsDisableRule {
+export interface PointsFactorRule extends PointsScope {
   factor: number;
 }
 
@@ -49,7 +49,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
 }
 
 /** Returns all platforms on which this type of order earns no points, not only the customer's own platform. */
-export function platformsWithoutPoints(order: PointsOrder): PointsDisableRule[] {
+export function platformsWithoutPoints(order: PointsOrder): PointsScope[] {
   if (!hasStoreSettings(order)) return [];
   const order_type = order.orderType ?? 'delivery';
   const platforms = (['web', 'mobile'] as const).filter(
@@ -77,7 +77,7 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
 }
 
 /** Returns the order types and platforms for which a store gives no points. */
-export const disabledRulesOf = (store: Store | undefined): PointsDisableRule[] =>
+export const disabledRulesOf = (store: Store | undefined): PointsScope[] =>
   mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
@@ -101,10 +101,7 @@ export function orderTypeName(
 
 type Setting = NonNullable<ReturnType<typeof settingOf>>;
 
-function rulesOf<R>(
-  store: Store | undefined,
-  toRule: (setting: Setting, rule: PointsDisableRule) => R | undefined,
-): R[] {
+function rulesOf<R>(store: Store | undefined, toRule: (setting: Setting, rule: PointsScope) => R | undefined): R[] {
   const hasKiosk = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
   const platforms = (['web', 'mobile', 'kiosk'] as const).filter(platform => platform !== 'kiosk' || hasKiosk);
   return orderTypes.flatMap(order_type =>
@@ -119,10 +116,7 @@ function rulesOf<R>(
  * Replaces the rules of an order type by a single rule for "all" platforms if `areSame` returns true. The single rules
  * come last.
  */
-function mergePlatforms<R extends PointsDisableRule>(
-  rules: R[],
-  areSame: (web: R, mobile: R, kiosk?: R) => boolean,
-): R[] {
+function mergePlatforms<R extends PointsScope>(rules: R[], areSame: (web: R, mobile: R, kiosk?: R) => boolean): R[] {
   const mergedRules = orderTypes.flatMap(type => {
     const ruleOf = (name: Platform) =>
       rules.find(({ order_type, platform }) => order_type === type && platform === name);

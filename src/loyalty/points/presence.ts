@@ -34,10 +34,10 @@ export function injectPresenceCheck() {
   const distanceService = inject(CheckLocationDistanceService);
 
   return async (): Promise<Presence> => {
-    const stopLoading = dialogs.loading();
+    const hideSpinner = dialogs.showSpinner();
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
     const measurement = await distanceService.metresTo({ lat: Number(lat), lng: Number(lng) });
-    stopLoading();
+    hideSpinner();
     return toPresence(measurement);
   };
 }

@@ -124,12 +124,12 @@ export class PromoPopupComponent {
     if (typeof couponTimestamps === 'string')
       return this.popup.close({ openSpecificCouponTimestamp: couponTimestamps });
     const storesWithCoupon = this.stores().filter(store =>
-      couponTimestamps.some(entry => entry.store_id === store.store_id && entry.timestamp),
+      couponTimestamps.some(coupon => coupon.store_id === store.store_id && coupon.timestamp),
     );
     const store_id = await this.storeSwitch.choose({
       storesForSelection: storesWithCoupon.map(store => ({ ...store, hasTheOffer: true })),
     });
-    const coupon = couponTimestamps.find(entry => entry.store_id === store_id);
+    const coupon = couponTimestamps.find(coupon => coupon.store_id === store_id);
     if (coupon) this.popup.close({ openSpecificCouponTimestamp: `${coupon.timestamp}` });
   }
 

@@ -5,13 +5,7 @@ import { baseLanguage } from '../../core/base-language';
 import { injectState } from '../../core/store/state';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-import {
-  type PointsDisableRule,
-  type PointsFactorRule,
-  orderTypeName,
-  disabledRulesOf,
-  factorsOf,
-} from './points-rules';
+import { type PointsScope, type PointsFactorRule, orderTypeName, disabledRulesOf, factorsOf } from './points-rules';
 
 const keyPrefix = 'points.rules';
 
@@ -61,7 +55,7 @@ export class RulesComponent {
   }
 
   /** Groups rules by order type, in a fixed order. `name` is the text or translation key of the order type. */
-  private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
+  private groupByOrderType<R extends PointsScope>(rules: R[]) {
     const [language, fallbackLanguage] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
     const rulesByOrderType = groupBy(rules, rule => rule.order_type);
     return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)

@@ -141,10 +141,10 @@ export class AddressService {
     const { selectedAddress, checkSelectedAddress } = this.currentChoice();
     const store_id = this.currentStoreId();
     // If the customer has just chosen an address, waits for its check instead of starting another one.
-    const selection = this.runningSelection();
+    const runningCheck = this.runningSelection();
     const address = selectedAddress ?? checkSelectedAddress;
-    if (!selection && !address) return true;
-    const accepted = await (selection ?? this.check(address!, this.startCheck(ordering ? 'ordered' : 'in-use')));
+    if (!runningCheck && !address) return true;
+    const accepted = await (runningCheck ?? this.check(address!, this.startCheck(ordering ? 'ordered' : 'in-use')));
     return accepted && store_id === this.currentStoreId();
   }
 

@@ -10,10 +10,10 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AddressService } from './address-check';
 import { pickAreaCards, addressLatLng } from './areas';
 
-export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
-type RequiredPart = (typeof requiredParts)[number];
+export const requiredFields = ['street', 'street_number', 'postal_code'] as const;
+type RequiredField = (typeof requiredFields)[number];
 
-export const hasAllParts = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
+export const hasAllFields = ({ address_components: fields }: Address) => requiredFields.every(field => fields?.[field]);
 
 /** State of the form for a new address. Holds the address as last returned by the server, with later edits. */
 @Injectable()
@@ -42,9 +42,9 @@ export class AddressDraft {
 
   private readonly stores = this.state.select(state => state.stores.stores);
 
-  edit(part: RequiredPart, text: string) {
+  edit(field: RequiredField, text: string) {
     this.newAddress.update(
-      address => address && { ...address, address_components: { ...address.address_components, [part]: text } },
+      address => address && { ...address, address_components: { ...address.address_components, [field]: text } },
     );
   }
 
@@ -58,8 +58,8 @@ export class AddressDraft {
    * succeeded.
    */
   async checkAgain(pinLatLng?: LatLng): Promise<boolean> {
-    const parts: AddressComponents = this.newAddress()?.address_components ?? {};
-    const { street, street_number, postal_code, googleLat, googleLng } = parts;
+    const fields: AddressComponents = this.newAddress()?.address_components ?? {};
+    const { street, street_number, postal_code, googleLat, googleLng } = fields;
     if (!street) {
       await this.dialogs.alert('new-address-modal.please-fill-street');
       return false;
@@ -82,7 +82,7 @@ export class AddressDraft {
       return false;
     }
     this.saving.set(true);
-    const hideSpinner = withSpinner ? this.dialogs.loading() : undefined;
+    const hideSpinner = withSpinner ? this.dialogs.showSpinner() : undefined;
     const saved = await this.addressService.selectNewAddress({ ...address, address_id: uuid() });
     hideSpinner?.();
     this.saving.set(false);
@@ -96,16 +96,16 @@ export class AddressDraft {
   }
 
   private errorOf(address: Address): string | undefined {
-    if (!hasAllParts(address)) return 'new-address-modal.please-fill-all-the-address-fields';
+    if (!hasAllFields(address)) return 'new-address-modal.please-fill-all-the-address-fields';
     if (!addressLatLng(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
     const isServed = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
     return isServed ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.searching) {
+  private async check(fields: Partial<TypedAddressRequest>, isLoading: typeof this.searching) {
     const addressBefore = this.newAddress();
     isLoading.set(true);
-    const result = await this.fetchAddress(parts);
+    const result = await this.fetchAddress(fields);
     isLoading.set(false);
     // The customer may have started to enter another address during the request.
     if (!result || this.newAddress() !== addressBefore) return false;
@@ -117,10 +117,10 @@ export class AddressDraft {
     return true;
   }
 
-  private fetchAddress(parts: Partial<TypedAddressRequest>) {
+  private fetchAddress(fields: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const emptyFields = { street_number: null, postal_code: null, userLat: null, userLng: null };
-    const query = { street: '', ...emptyFields, googleLat: null, googleLng: null, ...parts };
+    const query = { street: '', ...emptyFields, googleLat: null, googleLng: null, ...fields };
     const languageCode = this.state.language();
     return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }

@@ -19,7 +19,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs } from '../../ui/dialogs';
 import { Spinner } from '../../ui/spinner';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
-import { AddressDraft, requiredParts } from './address-draft';
+import { AddressDraft, requiredFields } from './address-draft';
 import { injectLocate } from './locate';
 import { LocateButtonComponent } from './locate-button';
 import { MapKit } from './map-kit';
@@ -136,7 +136,7 @@ export class GpsAddressComponent {
   /** Lets the customer complete and save the address. A changed postal code is checked against the position first. */
   protected async completeAddress() {
     const [address, latLng] = [this.addressFromGps(), this.gpsLocation()];
-    if (!latLng || !requiredParts.some(part => address?.[part])) return;
+    if (!latLng || !requiredFields.some(field => address?.[field])) return;
     const typedAddress = await this.promptForAddress(address);
     if (!typedAddress) return;
     const changedPostCode = typedAddress.postal_code === address?.postal_code ? null : typedAddress.postal_code;
@@ -151,7 +151,7 @@ export class GpsAddressComponent {
       id: 'gps-address',
       header: 'new-address-modal.address',
       backdropDismiss: false,
-      inputs: requiredParts.map(name => ({
+      inputs: requiredFields.map(name => ({
         name,
         value: address[name] ?? '',
         placeholder: `new-address-modal.${labels[name]}`,
@@ -165,7 +165,7 @@ export class GpsAddressComponent {
   }
 
   private isFilled(typed: AddressComponents): boolean {
-    const filled = requiredParts.every(part => typed[part]?.trim());
+    const filled = requiredFields.every(field => typed[field]?.trim());
     if (!filled) void this.dialogs.toast('new-address-modal.please-fill-all-the-address-fields', { header: 'alert' });
     return filled;
   }
@@ -184,8 +184,8 @@ export class GpsAddressComponent {
   }
 }
 
-function createAddress({ lat, lng }: LatLng, parts: AddressComponents): Address {
-  const { street, street_number, postal_code, region = null, state = null, city = null } = parts;
+function createAddress({ lat, lng }: LatLng, fields: AddressComponents): Address {
+  const { street, street_number, postal_code, region = null, state = null, city = null } = fields;
   return {
     googleLat: lat,
     googleLng: lng,

@@ -86,9 +86,9 @@ export class NewAddressModalComponent {
     this.state.currentStore() && this.showsAreas() ? this.stores() : null,
   );
   protected readonly fields = [
-    { part: 'street', label: 'new-address-modal.street' },
-    { part: 'street_number', label: 'new-address-modal.street-number' },
-    { part: 'postal_code', label: 'new-address-modal.post-code' },
+    { name: 'street', label: 'new-address-modal.street' },
+    { name: 'street_number', label: 'new-address-modal.street-number' },
+    { name: 'postal_code', label: 'new-address-modal.post-code' },
   ] as const;
   protected readonly mapOptions = { scrollwheel: false };
 

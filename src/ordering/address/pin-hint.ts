@@ -1,5 +1,5 @@
 import type { Address } from '../../core/records/address';
-import { hasAllParts } from './address-draft';
+import { hasAllFields } from './address-draft';
 
 /** Message beside the pin of an address. */
 export interface PinHint {
@@ -30,5 +30,5 @@ export function pinHint(
   }
   const advice = `${translateText(moveKey)} ${translateText('to-correct-your-address')}`;
   if (address.unverified) return { lines: [translateText('your-address-is-unverified'), advice], isWarning: true };
-  return hasAllParts(address) ? { lines: [advice] } : undefined;
+  return hasAllFields(address) ? { lines: [advice] } : undefined;
 }

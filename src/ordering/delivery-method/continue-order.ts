@@ -51,6 +51,6 @@ export class ContinueOrderComponent {
 
   protected resumeOrder() {
     if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    else this.offeredMethods.start({ navigate: true });
+    else this.offeredMethods.startOrder({ navigate: true });
   }
 }

@@ -13,7 +13,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectCarPrompt } from '../order-now/car-prompt';
-import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { OrderNow } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
 import { StoreOnlineCheck } from '../stores/store-online-check';
@@ -48,7 +48,7 @@ export class DeliveryMethodAddressComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly offeredMethods = inject(OfferedMethods);
-  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly orderNow = inject(OrderNow);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly preorderValidation = inject(PreorderValidationService);
@@ -143,7 +143,7 @@ export class DeliveryMethodAddressComponent {
       if (role !== 'yes' && role !== 'no') return;
       if (role === 'no') this.signOut();
     }
-    this.offeredMethods.start();
+    this.offeredMethods.startOrder();
   }
 
   protected changeDetail(detail: MethodRow['changeableDetail']) {

@@ -137,15 +137,18 @@ export class DeliveryMethod {
    * use isn't valid at this store.
    */
   restore(store: Store): 'address' | 'table' | undefined {
-    const before = this.currentChoice();
+    const formerChoice = this.currentChoice();
     // If nothing is saved, keeps the order type in the state, except a take-away that was selected automatically.
     const savedChoice =
-      this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
-    const { method, newSavedChoice } = applySavedMethod(savedChoice, store, before);
+      this.localStorage.read('deliveryMethodAddress') ??
+      (this.isAutoSelected ? { ...formerChoice, ...emptyMethod } : formerChoice);
+    const { method, newSavedChoice } = applySavedMethod(savedChoice, store, formerChoice);
     this.setState(method);
     if (newSavedChoice) this.localStorage.write('deliveryMethodAddress', newSavedChoice);
-    if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
-    return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
+    if (formerChoice.selectedDineInTable && !method.selectedDineInTable) return 'table';
+    return formerChoice.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress
+      ? 'address'
+      : undefined;
   }
 
   /** Clears the choice in the state only. It stays saved for stores that offer it. */
@@ -178,9 +181,9 @@ export class DeliveryMethod {
   }
 
   private save(change: MethodChange) {
-    const before =
+    const formerChoice =
       this.localStorage.read('deliveryMethodAddress') ?? pick(this.currentChoice(), ['orderPickup', 'dineIn']);
-    this.localStorage.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
+    this.localStorage.write('deliveryMethodAddress', { ...formerChoice, ...pick(change, savedFields) });
   }
 
   private currentChoice() {

@@ -43,7 +43,7 @@ export class OfferedMethods {
    * Starts an order: opens the choice of order types, or skips it if there is only one. With `navigate`, the catalog
    * opens afterwards.
    */
-  start({ navigate = false } = {}) {
+  startOrder({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const mode = this.onlyOrderType(navigate);
     if (mode) this.startMethod(mode);
@@ -54,7 +54,7 @@ export class OfferedMethods {
   private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))
-      .subscribe(module => module && this.injector.get(module.OrderNowModalPopupsService).begin(mode));
+      .subscribe(module => module && this.injector.get(module.OrderNow).begin(mode));
   }
 
   private onlyOrderType(navigate: boolean) {

@@ -76,7 +76,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   protected async locate() {
     if (this.isChoosingTable()) return this.popup.close('check-location-again');
     this.isLocating.set(true);
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     const problem = await this.dineInPosition.findProblem();
     hideSpinner();
     this.isLocating.set(false);

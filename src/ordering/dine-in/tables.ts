@@ -70,7 +70,7 @@ export class Tables {
    * the table's account.
    */
   private async waitForVisitor() {
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     await this.state.visitorReady();
     hideSpinner();
   }

@@ -76,10 +76,10 @@ export class InvoiceAddEditModalComponent {
   protected readonly keyPrefix = keyPrefix;
   protected readonly fields = companyFields.map(name => ({ name, label: `${keyPrefix}.${labels[name]}` }));
 
-  protected readonly entry = linkedSignal(this.invoiceForEdit);
-  private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
+  protected readonly company = linkedSignal(this.invoiceForEdit);
+  private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.company()?.vatNumber}`);
   protected readonly fieldValues = computed(() => ({
-    ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
+    ...pick(this.company() ?? ({} as InvoiceData), [...companyFields]),
     ...this.fieldsDraft.value(),
   }));
   private readonly vatNumberDraft = injectDraft<string>(() => 'new company');
@@ -89,10 +89,10 @@ export class InvoiceAddEditModalComponent {
 
   protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
   private readonly isComplete = computed(() =>
-    this.entry() ? companyFields.every(field => this.fieldValues()[field]) : this.isVatNumberValid(),
+    this.company() ? companyFields.every(field => this.fieldValues()[field]) : this.isVatNumberValid(),
   );
-  private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
-  protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
+  private readonly heading = translate(() => `${keyPrefix}.${this.company() ? 'edit' : 'new'}-invoice-data`);
+  protected readonly title = computed(() => [this.heading(), this.company()?.vatNumber].filter(Boolean).join(': '));
   /** True once a new VAT number is saved; the first of the other fields then gets the focus. */
   protected isNewlyAdded = false;
   private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
@@ -117,29 +117,31 @@ export class InvoiceAddEditModalComponent {
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${keyPrefix}.vat-number-can-contain-only-chars`);
     const hasSameNumber = (item: InvoiceData) => item.vatNumber === vatNumber;
     const findInList = () => this.state.user()?.invoiceData?.find(hasSameNumber);
-    const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
+    const company: InvoiceData = { vatNumber, timestamp: Date.now() };
     // Adds the company to the customer's list. If the list already has this VAT number, the form shows the existing
     // company instead.
-    if (!findInList() && !(await this.save(list => (list.some(hasSameNumber) ? list : [...list, entry])))) return;
+    if (!findInList() && !(await this.save(list => (list.some(hasSameNumber) ? list : [...list, company])))) return;
     this.isNewlyAdded = true;
-    this.entry.set(findInList() ?? entry);
-    if (this.isTableAccount()) await this.removeEntries(hasSameNumber);
-    else if (this.entry()?.company_name) this.vatNumberDraft.drop();
+    this.company.set(findInList() ?? company);
+    if (this.isTableAccount()) await this.removeCompanies(hasSameNumber);
+    else if (this.company()?.company_name) this.vatNumberDraft.drop();
     else if (this.destroyRef.destroyed) this.removeNameless();
   }
 
-  protected async saveEntry() {
+  protected async saveCompany() {
     if (!this.isComplete()) return showInvalid(this.host);
-    const original = this.entry()!;
+    const original = this.company()!;
     const fields = pick(this.fieldValues(), [...companyFields]);
-    const withChanges = (entry: InvoiceData): InvoiceData => ({
-      vatNumber: entry.vatNumber,
-      ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
+    const withChanges = (company: InvoiceData): InvoiceData => ({
+      vatNumber: company.vatNumber,
+      ...pickBy(pick(company, ['migration_customer_id', 'checked']), Boolean),
       ...fields,
     });
     const updateList = (list: InvoiceData[]) => {
-      const entry = findEntry(list, original);
-      return entry ? list.map(item => (item === entry ? withChanges(item) : item)) : [...list, withChanges(original)];
+      const company = findEntry(list, original);
+      return company
+        ? list.map(item => (item === company ? withChanges(item) : item))
+        : [...list, withChanges(original)];
     };
     if (!this.isTableAccount() && !(await this.save(updateList))) return;
     this.fieldsDraft.drop();
@@ -160,14 +162,14 @@ export class InvoiceAddEditModalComponent {
 
   /** Removes a new entry without a name when the customer closes the form. */
   private removeNameless() {
-    const { vatNumber } = this.entry() ?? {};
-    const isNameless = (entry: InvoiceData) => entry.vatNumber === vatNumber && !entry.company_name;
-    if (this.isNewlyAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeEntries(isNameless);
+    const { vatNumber } = this.company() ?? {};
+    const isNameless = (company: InvoiceData) => company.vatNumber === vatNumber && !company.company_name;
+    if (this.isNewlyAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeCompanies(isNameless);
   }
 
-  private removeEntries(isRemoved: (entry: InvoiceData) => boolean) {
+  private removeCompanies(isRemoved: (company: InvoiceData) => boolean) {
     return this.record.save(
-      ({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(entry => !isRemoved(entry)) }),
+      ({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(company => !isRemoved(company)) }),
       {
         quiet: true,
       },

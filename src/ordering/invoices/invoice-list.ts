@@ -14,7 +14,7 @@ import { injectCompanyList } from './company-list';
 import { InvoiceEntryComponent } from './invoice-entry';
 
 const keyPrefix = 'cart.cart-components.invoice';
-const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
+const listKeyPrefix = 'cart.cart-components.invoice.invoice-list-modal';
 
 /** Popup to select the company for the invoice, and to add, edit or delete companies. */
 @Component({
@@ -22,7 +22,7 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
   imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="listPrefix + '.select-invoice-data'">
+    <app-popup-shell [title]="listKeyPrefix + '.select-invoice-data'">
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
           @let isComplete = isCompleteCompany(entry);
@@ -46,10 +46,10 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
               {{ keyPrefix + (companies.isManagedByStore() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
             @if (!isComplete) {
-              <p class="note">{{ listPrefix + '.please-fill-all-data-to-select-invoice' | translate }}</p>
+              <p class="note">{{ listKeyPrefix + '.please-fill-all-data-to-select-invoice' | translate }}</p>
             }
             @if (!hasCustomerCode) {
-              <p class="note">{{ listPrefix + '.customer-code-missing' | translate }}</p>
+              <p class="note">{{ listKeyPrefix + '.customer-code-missing' | translate }}</p>
             }
           </app-invoice-entry>
         } @empty {
@@ -61,7 +61,7 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
           @if (deleting()) {
             <ion-spinner />
           } @else {
-            {{ listPrefix + '.new-invoice-data' | translate }}
+            {{ listKeyPrefix + '.new-invoice-data' | translate }}
           }
         </ion-button>
       }
@@ -81,31 +81,35 @@ export class InvoiceListModalComponent {
   private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
-  protected readonly listPrefix = listPrefix;
+  protected readonly listKeyPrefix = listKeyPrefix;
   protected readonly isCompleteCompany = isCompleteCompany;
 
   protected readonly companies = injectCompanyList();
   protected readonly deleting = signal(false);
 
-  protected async selectInvoice(entry: InvoiceData) {
+  protected async selectInvoice(company: InvoiceData) {
     const changesCart = this.companies.isManagedByStore() && this.state.now(({ cart }) => cart.products?.length);
     const question = `${keyPrefix}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
-    this.invoiceCompany.choose(entry);
-    this.popup.close({ ...entry, enabled: true });
+    this.invoiceCompany.choose(company);
+    this.popup.close({ ...company, enabled: true });
   }
 
-  protected async edit(entry?: InvoiceData) {
-    const chosenCompany = await this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry });
+  protected async edit(company?: InvoiceData) {
+    const chosenCompany = await this.dialogs.open(invoiceFormPopup, { invoiceForEdit: company });
     if (chosenCompany) this.popup.close(chosenCompany);
   }
 
-  protected async remove(entry: InvoiceData) {
-    const options = { header: `${listPrefix}.attention`, yes: `${listPrefix}.delete`, no: `${listPrefix}.cancel` };
-    if (!(await this.dialogs.confirm(`${listPrefix}.do-you-want-to-delete-invoice-data`, options))) return;
+  protected async remove(company: InvoiceData) {
+    const options = {
+      header: `${listKeyPrefix}.attention`,
+      yes: `${listKeyPrefix}.delete`,
+      no: `${listKeyPrefix}.cancel`,
+    };
+    if (!(await this.dialogs.confirm(`${listKeyPrefix}.do-you-want-to-delete-invoice-data`, options))) return;
     this.deleting.set(true);
-    const deleted = await this.invoiceCompany.remove(entry, { failure: `${listPrefix}.error-occured-on-delete` });
+    const deleted = await this.invoiceCompany.remove(company, { failure: `${listKeyPrefix}.error-occured-on-delete` });
     this.deleting.set(false);
-    if (deleted) void this.dialogs.toast(`${listPrefix}.successfully-deleted-invoice`, { color: 'primary' });
+    if (deleted) void this.dialogs.toast(`${listKeyPrefix}.successfully-deleted-invoice`, { color: 'primary' });
   }
 }

@@ -13,7 +13,7 @@ import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
-import { OrderNowModalPopupsService } from './order-now';
+import { OrderNow } from './order-now';
 
 interface Tile {
   mode: DeliveryMode;
@@ -93,7 +93,7 @@ export class OrderNowPopupComponent {
   readonly popup = injectPopup();
 
   private readonly state = injectState();
-  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly orderNow = inject(OrderNow);
   private readonly groupText = injectGroupText();
 
   /** Null until the stores have loaded. The tab bar can open the popup before that. */

@@ -37,9 +37,9 @@ import { invoiceListPopup, newAddressPopup } from '../popups';
           slot="start"
           type="button"
           class="icon-button"
-          [class.deleting]="isDeleting()"
+          [class.deleting]="deletesOnTap()"
           [attr.aria-label]="'delete' | translate"
-          [attr.aria-pressed]="isDeleting()"
+          [attr.aria-pressed]="deletesOnTap()"
           [disabled]="isBusy()"
           (click)="toggleDeleting()"
         >
@@ -55,7 +55,7 @@ import { invoiceListPopup, newAddressPopup } from '../popups';
       }
       @for (address of addresses(); track address.address_id) {
         <button appChoice [name]="address.formatted_address" [disabled]="isBusy()" (click)="onAddressTap(address)">
-          @if (isDeleting()) {
+          @if (deletesOnTap()) {
             <app-icon slot="start" class="deleting" src="assets/icons/trash.svg" />
           }
           @if (address.unverified) {
@@ -129,7 +129,7 @@ export class OrderNowSettingsPopupComponent {
   protected readonly isSaving = signal(false);
   protected readonly isBusy = computed(() => this.isChecking() || this.isSaving());
   /** While true, a tap on an address deletes it. */
-  protected readonly isDeleting = signal(false);
+  protected readonly deletesOnTap = signal(false);
 
   constructor() {
     this.state
@@ -142,12 +142,12 @@ export class OrderNowSettingsPopupComponent {
   }
 
   protected toggleDeleting() {
-    this.isDeleting.update(deleting => !deleting);
-    if (this.isDeleting()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
+    this.deletesOnTap.update(deleting => !deleting);
+    if (this.deletesOnTap()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
   }
 
   protected onAddressTap(address: Address) {
-    if (this.isDeleting()) void this.confirmDeletion(address);
+    if (this.deletesOnTap()) void this.confirmDeletion(address);
     else void this.addressService.selectAddress(address);
   }
 
@@ -175,7 +175,7 @@ export class OrderNowSettingsPopupComponent {
     }));
     this.isSaving.set(false);
     if (!saved) return;
-    this.isDeleting.set(false);
+    this.deletesOnTap.set(false);
     const currentAddress = this.state.now(
       ({ deliveryMethodAddress }) =>
         deliveryMethodAddress.selectedAddress ?? deliveryMethodAddress.checkSelectedAddress,

@@ -15,7 +15,7 @@ import { injectTableAccessCheck } from './table-access';
 
 /** Continues after the customer has chosen an order type: asks for the address, store, car or table. */
 @Injectable({ providedIn: 'root' })
-export class OrderNowModalPopupsService {
+export class OrderNow {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
@@ -46,7 +46,7 @@ export class OrderNowModalPopupsService {
       this.storeSwitch.change(store_id, { afterChange: () => this.deliveryMethod.chooseTakeaway(car) });
     this.closeOrderTypePopup();
     const isChosen = mustChooseStore
-      ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
+      ? await this.storeSwitch.choose({ takeawayMode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
       : stores[0] && (await takeAwayFrom(stores[0].store_id));
     if (isChosen) this.continueToCatalog();
   }
@@ -72,7 +72,7 @@ export class OrderNowModalPopupsService {
   private async startDelivery() {
     this.analytics.report('selected_delivery_method');
     // Waits for the customer's record, which contains their addresses.
-    const hideSpinner = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     await this.state.visitorReady();
     hideSpinner();
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};

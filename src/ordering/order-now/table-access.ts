@@ -18,7 +18,7 @@ export function injectTableAccessCheck() {
   const dineInPosition = inject(DineInPosition);
 
   async function checkIsInside(): Promise<boolean> {
-    const hideSpinner = dialogs.loading();
+    const hideSpinner = dialogs.showSpinner();
     const problem = await dineInPosition.findProblem(100);
     hideSpinner();
     if (!problem) return true;

@@ -23,7 +23,7 @@ import { type Option, SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
-import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { OrderNow } from '../order-now/order-now';
 import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderOrderType, daysFor, fixedHour, isByDay, isSlotOffered, initialOrderType } from './preorder-rules';
 import { preparationTime } from './preparation-time';
@@ -70,7 +70,7 @@ export class PreorderPopupComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly translateService = inject(TranslateService);
   private readonly deliveryMethod = inject(DeliveryMethod);
-  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly orderNow = inject(OrderNow);
 
   protected readonly segment = signal<'orderNow' | 'preOrder'>('orderNow');
   protected readonly loading = signal(true);

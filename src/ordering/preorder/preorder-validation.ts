@@ -23,7 +23,7 @@ export class PreorderValidationService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly deliveryMethod = inject(DeliveryMethod);
-  private isOpen = false;
+  private isPopupOpen = false;
 
   /** Checks the chosen slot whenever the order type or the preorder days change. */
   startListening() {
@@ -35,10 +35,10 @@ export class PreorderValidationService {
   }
 
   async chooseSlot(options: PreorderPopupInputs = {}) {
-    if (this.isOpen) return;
-    this.isOpen = true;
+    if (this.isPopupOpen) return;
+    this.isPopupOpen = true;
     await this.dialogs.open(preorderPopup, options);
-    this.isOpen = false;
+    this.isPopupOpen = false;
   }
 
   async chooseSlotForProduct() {
@@ -50,7 +50,7 @@ export class PreorderValidationService {
     const { selectedPreorderDate: slot, preorderResponse: days } = this.state.now(state => state.deliveryMethodAddress);
     const orderType = mergeAltDineIn(this.state.orderType());
     // The open popup checks the slot itself.
-    if (this.isOpen || !slot?.hour || !days || !orderType || orderType === 'dinein') return;
+    if (this.isPopupOpen || !slot?.hour || !days || !orderType || orderType === 'dinein') return;
     if (isSlotOffered(slot, orderType, days)) return;
     this.deliveryMethod.dropPreorder();
     void this.chooseSlot({ isSlotGone: true });

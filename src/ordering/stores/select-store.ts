@@ -112,9 +112,9 @@ export class SelectStorePopupComponent extends StoreChooser {
     return { note: 'homepage.doesnt-have-the-offer', refusal: 'homepage.store-doesnt-have-the-offer' };
   });
   protected readonly title = computed(() => {
-    const mode = this.mode();
-    if (mode === 'car-take-away') return 'popups.order-now-popup.car-takeaway';
-    return mode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
+    const takeawayMode = this.takeawayMode();
+    if (takeawayMode === 'car-take-away') return 'popups.order-now-popup.car-takeaway';
+    return takeawayMode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
   });
 
   protected readonly storeAddress = storeAddress;
@@ -136,7 +136,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   });
   protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
   protected readonly isSortable = computed(
-    () => this.stores().length > 1 && !this.onlyValidStores() && this.mode() !== 'car-take-away',
+    () => this.stores().length > 1 && !this.onlyValidStores() && this.takeawayMode() !== 'car-take-away',
   );
   /** Measures the distance to the stores. For a delivery (`onlyValidStores`), the distance doesn't matter. */
   protected readonly measureDistances = async (withAlerts: boolean) =>
@@ -150,12 +150,12 @@ export class SelectStorePopupComponent extends StoreChooser {
   }
 
   protected nameOf(store: Store) {
-    return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
+    return storeName(store, this.language(), this.takeawayMode() ? 'chooser' : 'usual');
   }
 
   /** Returns the time at which a closed store opens. Customers can still choose the store, for a preorder. */
   protected openingTime(store: Store) {
-    const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
+    const orderType = this.takeawayMode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }

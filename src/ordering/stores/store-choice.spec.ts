@@ -15,8 +15,8 @@ const ids = (stores: Store[]) => stores.map(store => store.store_id);
 
 it.each([
   ['all stores', {}, ['grill', 'cafe', 'market']],
-  ['stores that offer take-away', { mode: 'take-away' }, ['grill', 'cafe']],
-  ['stores that bring take-away orders to the car', { mode: 'car-take-away' }, ['cafe']],
+  ['stores that offer take-away', { takeawayMode: 'take-away' }, ['grill', 'cafe']],
+  ['stores that bring take-away orders to the car', { takeawayMode: 'car-take-away' }, ['cafe']],
   ['stores that deliver to the chosen address', { onlyValidStores: true }, ['grill', 'market']],
   ['only the given stores', { storesForSelection: [market] }, ['market']],
 ] as [string, StoreChoiceOptions, string[]][])(

@@ -11,7 +11,7 @@ export interface SelectableStore extends Store {
 
 /** Options for choosing a store. Without options, the popup shows all stores. */
 export interface StoreChoiceOptions {
-  mode?: 'take-away' | 'car-take-away';
+  takeawayMode?: 'take-away' | 'car-take-away';
   /** Offers only `validStores`. If these are missing, offers the stores that deliver to the chosen address. */
   onlyValidStores?: boolean;
   validStores?: ValidStore[];
@@ -27,15 +27,15 @@ export interface StoreChoiceOptions {
 }
 
 export function storesFor(
-  { mode, onlyValidStores, storesForSelection }: StoreChoiceOptions,
+  { takeawayMode, onlyValidStores, storesForSelection }: StoreChoiceOptions,
   allStores: Store[],
   validStores: ValidStore[] | null,
 ): SelectableStore[] {
   if (storesForSelection) return storesForSelection;
   if (onlyValidStores)
     return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
-  if (!mode) return allStores;
-  return takeawayStores(allStores).filter(store => mode === 'take-away' || store.carTakeawayActive);
+  if (!takeawayMode) return allStores;
+  return takeawayStores(allStores).filter(store => takeawayMode === 'take-away' || store.carTakeawayActive);
 }
 
 export const takeawayStores = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);

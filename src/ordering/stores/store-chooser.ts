@@ -6,7 +6,7 @@ import { type SelectableStore, type StoreChoiceOptions, storesFor } from './stor
 /** Base class of the two popups to choose a store. They close with the `store_id` of the chosen store. */
 @Directive()
 export abstract class StoreChooser {
-  readonly mode = input<StoreChoiceOptions['mode']>();
+  readonly takeawayMode = input<StoreChoiceOptions['takeawayMode']>();
   readonly onlyValidStores = input(false);
   readonly validStores = input<StoreChoiceOptions['validStores']>();
   readonly storesForSelection = input<SelectableStore[]>();
@@ -19,13 +19,13 @@ export abstract class StoreChooser {
   private readonly currentValidStores = this.state.select(state => state.deliveryMethodAddress.validStores);
 
   protected readonly offeredStores = computed(() => {
-    const [mode, onlyValidStores, storesForSelection] = [
-      this.mode(),
+    const [takeawayMode, onlyValidStores, storesForSelection] = [
+      this.takeawayMode(),
       this.onlyValidStores(),
       this.storesForSelection(),
     ];
     return storesFor(
-      { mode, onlyValidStores, storesForSelection },
+      { takeawayMode, onlyValidStores, storesForSelection },
       this.allStores() ?? [],
       this.validStores() ?? this.currentValidStores(),
     );

@@ -2,7 +2,7 @@ import type { Category } from '../../core/records/catalog';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { product } from '../options/samples';
-import { isVisibleFor, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
+import { isVisibleFor, markDeliveryArea, markOpenCategories, wrongOrderTypeKey } from './availability';
 
 it.each<[string, Partial<Product>, boolean]>([
   ['its main category is open', { category_id: 'open' }, true],
@@ -82,7 +82,7 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
     product_categories_availability_check: true,
     ...fields,
   };
-  const orderTypes = allOrderTypes.filter(orderType => onlyForKey(product, orderType));
+  const orderTypes = allOrderTypes.filter(orderType => wrongOrderTypeKey(product, orderType));
   expect(orderTypes).toEqual(expected);
-  for (const orderType of orderTypes) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
+  for (const orderType of orderTypes) expect(wrongOrderTypeKey(product, orderType)).toBe(`product-details.${key}`);
 });

@@ -51,7 +51,7 @@ const onlyForTexts: Record<string, string> = {
 };
 
 /** Returns the translation key of a text such as "only for delivery" if only the order type prevents an order. */
-export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
+export function wrongOrderTypeKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
   const method = orderType && methodByOrderType[orderType];
   const isOtherMethod = method ? !product[method] : product.hideOtherDeliveryMethods;

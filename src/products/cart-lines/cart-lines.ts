@@ -50,11 +50,13 @@ export function stepDown(line: Product): number {
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;
   const step = Number(quantity_step);
-  const next = round(direction === 'increase' ? quantity + step : quantity - step, 2);
-  if (next <= 0) return 0;
+  const nextQuantity = round(direction === 'increase' ? quantity + step : quantity - step, 2);
+  if (nextQuantity <= 0) return 0;
   const isWithinLimits =
-    direction === 'increase' ? next < (Number(max_quantity) || maxLineQuantity) : next >= (Number(min_quantity) || 0);
-  return isWithinLimits ? next : quantity;
+    direction === 'increase'
+      ? nextQuantity < (Number(max_quantity) || maxLineQuantity)
+      : nextQuantity >= (Number(min_quantity) || 0);
+  return isWithinLimits ? nextQuantity : quantity;
 }
 
 /**

@@ -5,7 +5,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import { onlyForKey } from '../availability/availability';
+import { wrongOrderTypeKey } from '../availability/availability';
 import { lacksChoice } from '../options/option-validation';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
@@ -53,7 +53,7 @@ export function problemsOf(
   const isAvailable = !!line.availableTotal;
   const isPreorderOnly = preorderOnlyProducts[line.product_id];
   // Set if the line could be ordered with another order type.
-  const onlyForText = onlyForKey(line, orderType);
+  const wrongOrderTypeText = wrongOrderTypeKey(line, orderType);
   const rules: [applies: unknown, text: string, suffix?: string][] = [
     [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],
     [!isAvailable && isPreorderOnly, `${keyPrefix}.product-is-only-for-preorder-right-now`],
@@ -63,8 +63,8 @@ export function problemsOf(
       `${keyPrefix}.you-have-exceeded-the-max-quantity`,
       ` (${line.maxQuantityInCart})`,
     ],
-    [onlyForText, onlyForText ?? ''],
-    [isAvailable && line.needsEdit && !onlyForText, `${keyPrefix}.product-needs-to-be-edited`],
+    [wrongOrderTypeText, wrongOrderTypeText ?? ''],
+    [isAvailable && line.needsEdit && !wrongOrderTypeText, `${keyPrefix}.product-needs-to-be-edited`],
     [Number(stockOf(line, isForLaterDay) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
   ];
   return rules.filter(([applies]) => applies).map(([, text, suffix = '']) => translate(text) + suffix);

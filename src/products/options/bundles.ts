@@ -42,9 +42,9 @@ function withoutIncludedPrices(part: Product, { product: bundle, choice }: Bundl
 
   const isChoiceFree = (option: ProductOption, partChoice: OptionChoice) =>
     freeOptions.some(
-      entry =>
-        entry.product_id_option_id === option.product_id_option_id &&
-        (entry.ignore_all_choices_prices || includesChoice(entry.choices, partChoice)),
+      freeOption =>
+        freeOption.product_id_option_id === option.product_id_option_id &&
+        (freeOption.ignore_all_choices_prices || includesChoice(freeOption.choices, partChoice)),
     );
   const options = part.options?.map(option => ({
     ...option,
@@ -61,11 +61,11 @@ const freesAllChoices = (
   choice: OptionChoice,
   { ignored_option_prices_array }: BundleOptions,
 ) =>
-  !!ignored_option_prices_array?.some(entry => {
-    const option = options.find(({ product_id_option_id }) => product_id_option_id === entry.product_id_option_id);
+  !!ignored_option_prices_array?.some(freeOption => {
+    const option = options.find(({ product_id_option_id }) => product_id_option_id === freeOption.product_id_option_id);
     return (
       includesChoice(option?.choices, choice) &&
-      (entry.ignore_all_choices_prices || includesChoice(entry.choices, choice))
+      (freeOption.ignore_all_choices_prices || includesChoice(freeOption.choices, choice))
     );
   });
 
@@ -82,17 +82,17 @@ function withoutPrices<R extends Prices>(record: R): R {
 
 function withPreselectedChoices(part: Product, { bundle, bundle_options }: OptionChoice): Product {
   const preselections = (bundle && bundle_options?.preselected_option_choices_array) || [];
-  const preselect = (option: ProductOption, entry: (typeof preselections)[number]): ProductOption => {
-    if (!option.choices || entry.product_id_option_id !== option.product_id_option_id) return option;
+  const preselect = (option: ProductOption, preselection: (typeof preselections)[number]): ProductOption => {
+    if (!option.choices || preselection.product_id_option_id !== option.product_id_option_id) return option;
     const preselected =
-      entry.choices?.flatMap(
-        entryChoice => option.choices!.find(choice => includesChoice([entryChoice], choice)) ?? [],
+      preselection.choices?.flatMap(
+        preselectedChoice => option.choices!.find(choice => includesChoice([preselectedChoice], choice)) ?? [],
       ) ?? [];
     // Only one radio choice can be ticked.
     const [radioChoice] = option.type === 'radio' ? preselected : [];
     return {
       ...option,
-      is_require: option.is_require || entry.is_require,
+      is_require: option.is_require || preselection.is_require,
       choices: option.choices.map(choice => ({
         ...choice,
         is_preselected: radioChoice ? choice === radioChoice : preselected.includes(choice) || choice.is_preselected,
@@ -116,7 +116,9 @@ export function withoutHiddenOptions(part: Product, exceptions: OptionException[
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];
   const remainingOptions = part.options.flatMap(option => {
-    const ownExceptions = exceptions.filter(entry => entry.product_id_option_id === option.product_id_option_id);
+    const ownExceptions = exceptions.filter(
+      exception => exception.product_id_option_id === option.product_id_option_id,
+    );
     const hiddenChoices = ownExceptions.flatMap(({ choices = [] }) => choices.filter(({ hide }) => hide));
     const isHidden = ownExceptions.some(({ hide }) => hide);
     const [removed, remainingChoices] = partition(
@@ -160,8 +162,8 @@ export function withMenuChoices(product: Product, menu: readonly Category[], exc
   if (!product.options?.some(isFilledFromMenu)) return product;
   const addProducts = (option: ProductOption): ProductOption => {
     const excludedIds = exceptions
-      ?.filter(entry => entry.product_id_option_id === option.product_id_option_id)
-      .flatMap(entry => entry.override_load_categories_choice_product_exceptions ?? [])
+      ?.filter(exception => exception.product_id_option_id === option.product_id_option_id)
+      .flatMap(exception => exception.override_load_categories_choice_product_exceptions ?? [])
       .flatMap(({ product_id, exception }) => (exception ? product_id : []));
     const products = option.bundle_options!.choiceCategoriesProducts!.flatMap(({ category_id, productsExceptions }) =>
       (menu.find(category => category.category_id === category_id)?.products ?? []).filter(

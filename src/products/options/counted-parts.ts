@@ -27,38 +27,38 @@ export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
  * be ordered now gets the quantity 0.
  */
 export function setPartQuantity(option: ProductOption, part: Product, requestedQuantity: number): Product {
-  const pack = packOf(option, part);
-  if (!pack) return { ...part, quantity: requestedQuantity };
+  const packChoice = packChoiceOf(option, part);
+  if (!packChoice) return { ...part, quantity: requestedQuantity };
   const quantity = isOrderable(part) ? requestedQuantity : 0;
-  const packCount = Math.round(quantity / Number(pack.productQuantityMultiplier));
-  const changedPack = { ...pack, is_preselected: !!packCount, quantity: packCount || 1 };
+  const packCount = Math.round(quantity / Number(packChoice.productQuantityMultiplier));
+  const changedPackChoice = { ...packChoice, is_preselected: !!packCount, quantity: packCount || 1 };
   return {
     ...part,
     quantity,
     options: part.options?.map(partOption => ({
       ...partOption,
-      choices: partOption.choices?.map(old => (old === pack ? changedPack : old)),
+      choices: partOption.choices?.map(old => (old === packChoice ? changedPackChoice : old)),
     })),
   };
 }
 
 /** Returns the part after a press on plus or minus. Its quantity stays the same if the press would exceed a limit. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
-  const pack = packOf(option, part);
-  if (!pack && isSoldByWeight(part)) return setPartQuantity(option, part, nextWeight(part, direction));
+  const packChoice = packChoiceOf(option, part);
+  if (!packChoice && isSoldByWeight(part)) return setPartQuantity(option, part, nextWeight(part, direction));
   const { quantity = 1 } = part;
-  const packSize = Number(pack?.productQuantityMultiplier) || 1;
-  const next = direction === 'increase' ? quantity + packSize : quantity - packSize;
-  return setPartQuantity(option, part, next < 0 ? quantity : next);
+  const packSize = Number(packChoice?.productQuantityMultiplier) || 1;
+  const nextQuantity = direction === 'increase' ? quantity + packSize : quantity - packSize;
+  return setPartQuantity(option, part, nextQuantity < 0 ? quantity : nextQuantity);
 }
 
 /** Returns the quantity to display: the number of packs if the part is sold in packs. */
 export function displayedQuantity(option: ProductOption, part: Product): number {
   const { quantity = 1 } = part;
-  return Math.round(quantity / Number(packOf(option, part)?.productQuantityMultiplier)) || quantity;
+  return Math.round(quantity / Number(packChoiceOf(option, part)?.productQuantityMultiplier)) || quantity;
 }
 
-function packOf(option: ProductOption, { options = [] }: Product): OptionChoice | undefined {
+function packChoiceOf(option: ProductOption, { options = [] }: Product): OptionChoice | undefined {
   if (!isCountedPart(option) || !option.choices![0].bundle_options?.bundleProductQuantityMultiplierFromChoices) return;
   return options
     .find(({ rdc_migrated }) => rdc_migrated)

@@ -46,15 +46,15 @@ export function obstacleText(option: ProductOption, orderType: OrderType | null,
  * Returns the hints about an option's limits. A minimum of one needs no hint, since the option is marked as required.
  */
 export function optionHints(option: ProductOption, translate: Translate): Hint[] {
-  const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: counts } = option;
+  const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: chosenCounts } = option;
   const requiresSeveral = is_require && Number(min) > 1;
   const isLimited = Number(max) > 0;
   const rules: [Hint['kind'], applies: boolean | undefined, count?: number, limit?: Numeric][] = [
-    ['free', Number(free) > 0, counts?.freeChoices, free],
+    ['free', Number(free) > 0, chosenCounts?.freeChoices, free],
     ['order', Number(free) > 0 && option.freeChoicesBySelectionOrder],
-    ['minimum', requiresSeveral && min !== max, counts?.minChoices, min],
-    ['maximum', isLimited && min !== max, counts?.maxChoices, max],
-    ['exact', requiresSeveral && isLimited && min === max, counts?.maxChoices, min],
+    ['minimum', requiresSeveral && min !== max, chosenCounts?.minChoices, min],
+    ['maximum', isLimited && min !== max, chosenCounts?.maxChoices, max],
+    ['exact', requiresSeveral && isLimited && min === max, chosenCounts?.maxChoices, min],
   ];
   return rules
     .filter(([, applies]) => applies)

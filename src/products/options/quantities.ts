@@ -24,12 +24,12 @@ export function stepQuantity(
   const { quantity = 1 } = choice;
   if (!isChosen(choice)) return { quantity };
 
-  const next = round(direction === 'increase' ? quantity + stepOf(choice) : quantity - stepOf(choice), 2);
-  if (direction === 'decrease') return { quantity: next > 0 ? next : quantity };
+  const nextQuantity = round(direction === 'increase' ? quantity + stepOf(choice) : quantity - stepOf(choice), 2);
+  if (direction === 'decrease') return { quantity: nextQuantity > 0 ? nextQuantity : quantity };
   if (!allowsAnotherUnit(withChoice(option, choice))) return { quantity, errorText: maxChoicesText(option, translate) };
-  if (next > maxQuantityOf(option, choice))
+  if (nextQuantity > maxQuantityOf(option, choice))
     return { quantity, errorText: maxQuantityText(choice.max_quantity, translate) };
-  return { quantity: next };
+  return { quantity: nextQuantity };
 }
 
 /** Rounds a typed quantity to whole steps and limits it to the option's maximum. */

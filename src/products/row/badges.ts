@@ -5,7 +5,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
-import { isAvailable, isOrderable, onlyForKey } from '../availability/availability';
+import { isAvailable, isOrderable, wrongOrderTypeKey } from '../availability/availability';
 
 export interface Badge {
   /** Translation key, or a text written by the store. */
@@ -109,7 +109,7 @@ function pointsBadge(product: Product, { group, store }: BadgeContext): Optional
 }
 
 const orderTypeBadge = (product: Product, { orderType }: BadgeContext): OptionalBadge => {
-  const text = onlyForKey(product, orderType);
+  const text = wrongOrderTypeKey(product, orderType);
   return text && { text, color: 'danger' };
 };
 
@@ -202,6 +202,6 @@ export function withFirstTag(product: Product, isAvailable = isOrderable(product
   // The app adds this tag to products that become available on a later day. It is kept in addition to the store's first
   // tag.
   const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
-  const firstTag = activeTags.find(entry => !isSetByApp(entry));
-  return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === firstTag || isSetByApp(entry))) };
+  const firstTag = activeTags.find(tag => !isSetByApp(tag));
+  return { ...product, tags: Object.fromEntries(activeTags.filter(tag => tag === firstTag || isSetByApp(tag))) };
 }

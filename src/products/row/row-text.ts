@@ -1,6 +1,6 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
-import { onlyForKey } from '../availability/availability';
+import { wrongOrderTypeKey } from '../availability/availability';
 import { firstByOrderType } from '../prices/prices';
 
 /** Returns short texts about the options, shown after the description. */
@@ -11,4 +11,4 @@ export const optionLines = (product: Product, orderType: OrderType | null) =>
 
 /** Returns the number of description lines in a narrow row: one fewer if the row also shows badges. */
 export const maxDescriptionLines = (product: Product, orderType: OrderType | null) =>
-  Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, orderType) ? 2 : 3;
+  Object.values(product.tags ?? {}).some(Boolean) || wrongOrderTypeKey(product, orderType) ? 2 : 3;

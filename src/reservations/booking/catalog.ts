@@ -29,7 +29,7 @@ import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { catalogPath } from '../catalog-path';
 import { couponPickerPopup, staffPopup } from '../popups';
 import { ReservationCatalogCouponsComponent } from './catalog-coupons';
-import { ReservationProductsListComponent } from './service-list';
+import { ServiceListComponent } from './service-list';
 
 /**
  * Page with the services of the current store. Adding a service to the cart starts its booking. When the booking is
@@ -44,7 +44,7 @@ import { ReservationProductsListComponent } from './service-list';
     NoticesComponent,
     PageComponent,
     ReservationCatalogCouponsComponent,
-    ReservationProductsListComponent,
+    ServiceListComponent,
     SpinnerLabelDirective,
     TranslatePipe,
   ],
@@ -129,7 +129,7 @@ export class ReservationCatalogPage {
   private dropService() {
     this.state.dispatch(new ClearCart());
     // Covers the page for a moment, so that an accidental second tap doesn't start another booking.
-    if (!this.destroyRef.destroyed) setTimeout(this.dialogs.loading(), 610);
+    if (!this.destroyRef.destroyed) setTimeout(this.dialogs.showSpinner(), 610);
   }
 
   protected chooseCoupon() {

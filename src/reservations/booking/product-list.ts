@@ -37,7 +37,7 @@ import { ReservationProductItemComponent } from './product-item';
     }
   `,
 })
-export class ReservationProductListProductsComponent {
+export class CategoryServicesComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
   readonly bookedServiceId = input<string>();

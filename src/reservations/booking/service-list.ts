@@ -14,12 +14,12 @@ import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
 import { LazyRenderer } from '../../ui/lazy-list';
-import { ReservationProductListProductsComponent } from './product-list';
+import { CategoryServicesComponent } from './product-list';
 
 /** List of a store's services. Tapping a service without options adds it to the cart. */
 @Component({
   selector: 'app-reservation-products-list',
-  imports: [NextCategoriesComponent, ReservationProductListProductsComponent, SectionEndComponent, TranslatePipe],
+  imports: [NextCategoriesComponent, CategoryServicesComponent, SectionEndComponent, TranslatePipe],
   providers: [LazyRenderer],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -62,7 +62,7 @@ import { ReservationProductListProductsComponent } from './product-list';
     }
   `,
 })
-export class ReservationProductsListComponent {
+export class ServiceListComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
@@ -82,8 +82,8 @@ export class ReservationProductsListComponent {
   }
 
   /** Returns the services of a category. Booking apps show none in categories with subcategories or cards. */
-  protected servicesOf({ design, groups }: Section): Product[] {
-    return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
+  protected servicesOf({ design, productGroups }: Section): Product[] {
+    return (design === 'rows' && productGroups.find(({ id }) => id === 'all')?.products) || [];
   }
 
   protected async choose(service: Product) {
@@ -91,9 +91,9 @@ export class ReservationProductsListComponent {
     if ((service.num_of_options ?? 0) !== 1) return void this.productOpener.open(service);
     if (!isOrderable(service)) return;
     this.isAdding = true;
-    const stopLoading = this.dialogs.loading();
+    const hideSpinner = this.dialogs.showSpinner();
     await this.quickAdd.add(service).finally(() => {
-      stopLoading();
+      hideSpinner();
       this.isAdding = false;
     });
   }

@@ -30,8 +30,8 @@ describe('number of people', () => {
 });
 
 it('offers all tables until the number of people is chosen, then only tables of a suitable size', () => {
-  const checkTables = (people: number | null) =>
-    [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
+  const checkTables = (peopleCount: number | null) =>
+    [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, peopleCount));
   expect(checkTables(4)).toEqual([true, false, false, false]);
   expect(checkTables(null)).toEqual([true, true, true, true]);
 });

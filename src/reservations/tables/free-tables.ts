@@ -15,16 +15,16 @@ type PeopleBounds = NonNullable<ReturnType<typeof peopleBounds>>;
 
 /** Adds or removes one person. If no number is set yet, "increase" starts with the smallest one. */
 export function stepPeople(
-  people: number | null,
+  peopleCount: number | null,
   direction: 'increase' | 'decrease',
   { minPeople, maxPeople }: PeopleBounds,
 ) {
-  if (people === null) return direction === 'increase' ? minPeople : null;
-  return clamp(people + (direction === 'increase' ? 1 : -1), minPeople, maxPeople);
+  if (peopleCount === null) return direction === 'increase' ? minPeople : null;
+  return clamp(peopleCount + (direction === 'increase' ? 1 : -1), minPeople, maxPeople);
 }
 
-export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: number | null) =>
-  people === null || (seats <= people && max_seats >= people);
+export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, peopleCount: number | null) =>
+  peopleCount === null || (seats <= peopleCount && max_seats >= peopleCount);
 
 /**
  * Returns the store's areas with their tables, sorted by `position`. Tables that are free during the visit have an

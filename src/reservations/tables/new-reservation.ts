@@ -101,7 +101,7 @@ export class CreateReservationPage {
     ...this.areas().map(area => ({ value: area.category_id, name: this.nameOf(area) })),
   ]);
 
-  protected readonly people = signal<number | null>(null);
+  protected readonly peopleCount = signal<number | null>(null);
   protected readonly peopleBounds = computed(() => {
     const reservationTables = this.reservationTables.value();
     return reservationTables && peopleBounds(reservationTables);
@@ -114,11 +114,11 @@ export class CreateReservationPage {
   protected readonly shownAreas = computed(() =>
     this.areas()
       .filter(({ category_id }) => ['all', category_id].includes(this.areaId() ?? 'all'))
-      .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
+      .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.peopleCount())) }))
       .filter(({ tables }) => tables.length),
   );
   /** Number of people that was entered last, on this page or in the summary. */
-  private readonly guestCount = linkedSignal(() => this.people() ?? undefined);
+  private readonly lastPeopleCount = linkedSignal(() => this.peopleCount() ?? undefined);
   /** Answers to the store's questions, kept for the next attempt if the server refuses. */
   private formAnswers?: ReservationSummary['formAnswers'];
 
@@ -127,8 +127,8 @@ export class CreateReservationPage {
     // Clears the choices, so that the next customer doesn't see them.
     this.state.each(EndVisit).subscribe(() => {
       this.timeRange.set(undefined);
-      this.people.set(null);
-      this.guestCount.set(undefined);
+      this.peopleCount.set(null);
+      this.lastPeopleCount.set(undefined);
       this.formAnswers = undefined;
     });
   }
@@ -139,16 +139,16 @@ export class CreateReservationPage {
 
   protected changePeople(direction: 'increase' | 'decrease') {
     const bounds = this.peopleBounds();
-    if (bounds) this.people.update(people => stepPeople(people, direction, bounds));
+    if (bounds) this.peopleCount.update(peopleCount => stepPeople(peopleCount, direction, bounds));
   }
 
   protected setTypedPeople(typed: number) {
     const bounds = this.peopleBounds();
-    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.minPeople, bounds.maxPeople));
+    if (bounds) this.peopleCount.set(clamp(Math.trunc(typed), bounds.minPeople, bounds.maxPeople));
   }
 
-  protected showPeople(people: string) {
-    void this.dialogs.toast(people, {
+  protected showPeople(peopleRange: string) {
+    void this.dialogs.toast(peopleRange, {
       header: 'reservations.recommended_people',
       id: 'recommended-people',
       color: 'dark',
@@ -206,11 +206,11 @@ export class CreateReservationPage {
         : requestWithoutTable(timeRange, storeAndLanguage);
     const summary = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
-      seats: this.guestCount(),
+      seats: this.lastPeopleCount(),
       withoutTable: !table,
     });
     if (!summary) return;
-    this.guestCount.set(summary.seats);
+    this.lastPeopleCount.set(summary.seats);
     this.formAnswers = summary.formAnswers;
     const prepay_amount = table ? request.prepay_amount : prepayFor(summary.seats, this.prepaymentPerPerson());
     if (!(await this.send({ ...request, ...summary, prepay_amount }))) this.reservationTables.reload();

@@ -115,7 +115,7 @@ export class ReservationDatePopupComponent {
   protected readonly day = linkedSignal<string | null>(() => {
     const knownTimeRange = this.slot() ?? this.timeRange();
     const day = knownTimeRange && storeDay(knownTimeRange.start, this.zone());
-    return this.days().find(entry => entry.day === day)?.day ?? null;
+    return this.days().find(candidate => candidate.day === day)?.day ?? null;
   });
   private readonly chosenTimeRange = computed(() => (this.day() && !this.slot() ? this.timeRange() : undefined));
   protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenTimeRange()?.start));

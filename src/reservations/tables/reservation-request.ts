@@ -17,7 +17,7 @@ interface StoreAndLanguage {
 }
 
 /** Returns the prepayment if the customer reserves without choosing a table. */
-export const prepayFor = (people: number, amountPerPerson: number) => round(people * amountPerPerson, 2);
+export const prepayFor = (peopleCount: number, amountPerPerson: number) => round(peopleCount * amountPerPerson, 2);
 
 const storeAndDate = ({ start }: TimeRange, { language, store }: StoreAndLanguage) => ({
   store_id: store.store_id,

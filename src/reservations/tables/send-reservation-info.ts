@@ -47,7 +47,7 @@ export class SendReservationInfoPopupComponent {
   private readonly groupText = injectGroupText();
 
   protected readonly roundedEnd = roundedEnd;
-  protected readonly people = linkedSignal(() => this.seats());
+  protected readonly peopleCount = linkedSignal(() => this.seats());
   protected readonly minPeople = computed(() => this.reservation().seats ?? 1);
   protected readonly maxPeople = computed(() => this.reservation().max_seats ?? 99);
   /** Number of people for whom the table is meant, such as " (2 - 4)". */
@@ -57,8 +57,8 @@ export class SendReservationInfoPopupComponent {
     return seats === max_seats ? ` (${seats})` : ` (${seats} - ${max_seats})`;
   });
   protected readonly isCountValid = computed(() => {
-    const people = this.people() ?? 0;
-    return Number.isInteger(people) && people >= this.minPeople() && people <= this.maxPeople();
+    const peopleCount = this.peopleCount() ?? 0;
+    return Number.isInteger(peopleCount) && peopleCount >= this.minPeople() && peopleCount <= this.maxPeople();
   });
 
   protected readonly prepaymentPerPerson = computed(() => {
@@ -69,7 +69,7 @@ export class SendReservationInfoPopupComponent {
   /** Amount of the prepayment as text; empty if none is needed. */
   protected readonly prepayment = computed(() => {
     if (!this.prepaymentPerPerson()) return euro(this.reservation().prepay_amount || null);
-    return this.isCountValid() ? euro(prepayFor(this.people()!, this.prepaymentPerPerson())) : '-';
+    return this.isCountValid() ? euro(prepayFor(this.peopleCount()!, this.prepaymentPerPerson())) : '-';
   });
 
   protected readonly questions = computed(() => {
@@ -86,7 +86,7 @@ export class SendReservationInfoPopupComponent {
   protected answerTo = (id: string) => this.answers()[id] ?? '';
 
   protected setPeople(typed?: string | null) {
-    this.people.set(typed ? Number(typed) : undefined);
+    this.peopleCount.set(typed ? Number(typed) : undefined);
   }
 
   protected setAnswer(id: string, answer: string) {
@@ -98,6 +98,6 @@ export class SendReservationInfoPopupComponent {
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())
       .map(({ id }) => ({ id, answer: this.answerTo(id) }));
-    this.popup.close({ seats: this.people()!, formAnswers: formAnswers.length ? formAnswers : null });
+    this.popup.close({ seats: this.peopleCount()!, formAnswers: formAnswers.length ? formAnswers : null });
   }
 }

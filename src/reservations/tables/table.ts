@@ -35,7 +35,7 @@ export class ReservationTableComponent {
   protected readonly prepayment = computed(
     () => this.table().availablePeriod?.prepay_amount ?? this.table().prepay_amount ?? 0,
   );
-  protected readonly people = computed(() => {
+  protected readonly peopleRange = computed(() => {
     const { seats, max_seats } = this.table();
     return max_seats && max_seats !== seats ? `${seats} - ${max_seats}` : `${seats}`;
   });

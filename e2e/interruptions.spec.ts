@@ -89,10 +89,7 @@ test.describe('after a sign-out in another window', () => {
   test.describe('with online payment', () => {
     test.use({ localStorage: savedDataWith(pizza, 'viva') });
 
-    test('keeps the products in the cart, because the signed-out customer can no longer pay for the order', async ({
-      page,
-      demo,
-    }) => {
+    test('keeps the products in the cart when the sign-out interrupts the order', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();

@@ -95,7 +95,7 @@ test('asks only once whether to order again despite a pending order', async ({ p
   expect(orderTotals(demo)).toEqual(['21.00', '21.00']);
 });
 
-test('asks for confirmation again when the customer has a second pending order', async ({ page, demo }) => {
+test('asks again before a third order when two orders are pending', async ({ page, demo }) => {
   demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');

@@ -41,7 +41,11 @@ test.describe('for a signed-in customer', () => {
     });
   });
 
-  test('signs the customer out in every window, also after a reload', async ({ page, context, demo }) => {
+  test('signs the customer out in every window, and keeps them signed out after a reload', async ({
+    page,
+    context,
+    demo,
+  }) => {
     const secondWindow = await context.newPage();
     for (const window of [secondWindow, page]) await window.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);

@@ -74,8 +74,9 @@ const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
 /**
- * Returns whether many visits need the chunk. For a chunk in a bundle, this means every visit, or at least
- * `commonUserCount` pages and popups. For other chunks of the app's own code, two pages or popups are enough.
+ * Returns whether many visits need the chunk: chunks that every visit loads, other chunks of a bundle if at least
+ * `commonUserCount` pages and popups use them, and the app's own chunks outside the bundles if at least two pages or
+ * popups use them.
  */
 function isCommon(chunk) {
   const [bundle] = bundlesWith(chunk);

@@ -121,7 +121,10 @@ export class DeliveryAreasPage {
     if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** Loads the areas of a meeting point. For a store, places the marker beside it, unless the app has a fixed pin. */
+  /**
+   * Loads the areas of a meeting point. For a store, places the customer's marker beside it, except in the phone apps,
+   * where the marker stays in the centre of the map.
+   */
   protected onPlacePress(place: MapPlace) {
     if (place.type === 'point') this.loadAreas(place.latLng, place.id);
     else if (!this.isNativeApp) this.placeMarker(latLngBeside(place));

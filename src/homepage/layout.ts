@@ -113,7 +113,7 @@ const logoWidthsWithPoints: SizesByHeight[] = [
 const logoWidthsBelowPictures: SizesByHeight = { 801: 190, 830: 240, 870: 275, 970: 350 };
 const spacesBelowSlider: SizesByHeight = { 700: 100, 801: 150, 901: 180 };
 
-/** Returns the maximum width of the logo, or the height to leave free if no logo is shown. */
+/** Returns `width`, the maximum width of the logo, or `space`, the height to leave free if no logo is shown. */
 function logoSize(
   { width, height }: WindowSize,
   group: GroupApp,

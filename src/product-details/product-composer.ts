@@ -175,7 +175,7 @@ export class ProductComposer {
     return validateProduct(product, this.context());
   }
 
-  /** Checks one option, for products whose options are shown one at a time. */
+  /** Validates one option and shows its messages from now on. For products whose options are shown one at a time. */
   checkOption(option: ProductOption): OptionResult | undefined {
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'checked'));
     return this.optionResults().get(option);

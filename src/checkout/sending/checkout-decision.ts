@@ -32,7 +32,7 @@ const otherRules: Rule[] = [
 
 /**
  * Returns the next step after a tap on the checkout button. If there are several problems, returns only the one that
- * comes first in `essentialRules` and `otherRules`.
+ * matches the earliest rule. If several match that rule, the first section on the page counts.
  */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
   const problems = sortBy(

@@ -181,7 +181,8 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // Adds the order to `earlier` of the other stored orders, so that it is not mistaken for one of them.
+    // The other stored orders have no result yet. Adds this order to their known ids (`earlier`), so that a later search
+    // for one of them doesn't find this order.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),

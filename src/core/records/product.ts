@@ -415,12 +415,10 @@ export interface OptionException {
 
 export interface OptionValidation {
   option_id: string;
-  /**
-   * Option of the bundle that contains the product. This and the next two fields are null if the product isn't part of
-   * a bundle.
-   */
+  /** Option and choice of the bundle that contains the product; null outside a bundle. */
   bundle_option_id: string | null;
   choice_id: string | null;
+  /** Name of the product for the message; null outside a bundle. */
   productName: string | null;
   product_id: string;
   selectedProductId: string;

@@ -38,7 +38,7 @@ export class SignIn {
   private closeSpinner = () => {};
   /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
-  /** Mobile number of the last request to sign in with a typed code. */
+  /** Mobile number that was last sent to the server together with a code. Responses for another number are ignored. */
   private codeMobile?: string;
 
   startListening() {

@@ -46,7 +46,7 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('returns the result of the customer’s number %s in a contest: %s', (number, expected) => {
+])('returns the result of the lottery number %s in a contest: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },

@@ -15,7 +15,10 @@ type RequiredField = (typeof requiredFields)[number];
 
 export const hasAllFields = ({ address_components: fields }: Address) => requiredFields.every(field => fields?.[field]);
 
-/** State of the form for a new address. Holds the address as last returned by the server, with later edits. */
+/**
+ * State of the form for a new address. The server looks up the typed address; the form holds the last result, with the
+ * customer's later edits.
+ */
 @Injectable()
 export class AddressDraft {
   private readonly state = injectState();

@@ -85,7 +85,7 @@ it('does not overwrite the saved cart of another store when only prices change i
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it("saves this window's cart again after another window has saved and ordered another store's cart", async () => {
+it('saves its cart again after another window has replaced it by a different cart and ordered that one', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();

@@ -189,6 +189,6 @@ function needsMoreChoices(option: ProductOption): boolean {
   return minimum > 0 ? units < minimum : !units;
 }
 
-/** Checks whether the option needs an exact number of choices: two or more. The messages then contain this number. */
+/** Checks whether minimum and maximum are the same number above 1. The messages then contain this number. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

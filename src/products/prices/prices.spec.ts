@@ -122,7 +122,7 @@ describe('prices for certain hours or customers', () => {
     expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
   });
 
-  it(`uses the product's last price in the customer's price list, but ignores 0, which means "no price"`, () => {
+  it('uses the last price above 0 if the customer’s price list contains the product several times', () => {
     const list = [
       { product_id: 'soup', price: '7', price_takeaway: 6 },
       { product_id: 'soup', price: 7.5, price_takeaway: 0 },

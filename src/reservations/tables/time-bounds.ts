@@ -11,8 +11,8 @@ export interface Bounds {
 }
 
 /**
- * Returns the full hour from which guests can arrive. From 10:00 to 10:14, this is 10:00. Until 10:44, it is 11:00.
- * Then it is 12:00, because 11:00 would be too soon.
+ * Returns the first full hour that guests can choose today: during the first 15 minutes of an hour this hour, then the
+ * next one. In the last 15 minutes, the next hour is too soon, so it is the one after that.
  */
 const earliestStart = (now: Date) =>
   startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));

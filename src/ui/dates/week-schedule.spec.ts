@@ -50,7 +50,7 @@ describe('weekly schedule', () => {
     expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
-  it('returns the price of the whole day only if the current hours have no price, not even 0', () => {
+  it('returns the price of the current hours, even if it is 0, or else the price of the whole day', () => {
     const price = (days: DaySchedule) =>
       scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);

@@ -4,7 +4,7 @@ import type { StorePaymentGateway } from '../../core/records/payment';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 import { brandIconsOf } from './payment-icons';
 
 /** Lets the customer choose the bank that saves a new card. */
@@ -53,6 +53,6 @@ export class SelectPaymentGatewayTokenizationComponent {
 
   readonly popup = injectPopup<StorePaymentGateway>();
   protected readonly bankIcon = bankIcon;
-  protected readonly gatewayOf = gatewayOf;
+  protected readonly gatewayOf = gatewayInfo;
   protected readonly brandIconsOf = brandIconsOf;
 }

@@ -16,7 +16,7 @@ import { brandIconsOf } from './payment-icons';
     <app-popup-shell title="payment-cards.modals.select-payment-gateway-tokenization.select-payment-gateway">
       @for (gateway of paymentGateways(); track gateway.id + gateway.store_id) {
         <button appChoice (click)="popup.close(gateway)">
-          @if (gatewayOf(gateway.id).icon; as logo) {
+          @if (gatewayInfo(gateway.id).icon; as logo) {
             <img
               [alt]="logo.name ?? gateway.id"
               [src]="bankIcon(logo.file)"
@@ -53,6 +53,6 @@ export class SelectPaymentGatewayTokenizationComponent {
 
   readonly popup = injectPopup<StorePaymentGateway>();
   protected readonly bankIcon = bankIcon;
-  protected readonly gatewayOf = gatewayInfo;
+  protected readonly gatewayInfo = gatewayInfo;
   protected readonly brandIconsOf = brandIconsOf;
 }

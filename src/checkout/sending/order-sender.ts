@@ -60,7 +60,7 @@ export class OrderSender {
   private readonly customerLists = inject(CustomerLists);
 
   /**
-   * Sends the order, unless another window has already sent it. Then calls `onResult`, which empties the cart and shows
+   * Sends the order, unless another window has already sent it. Then calls `onSent`, which empties the cart and shows
    * the order. Finally removes the order from localStorage. If the app is closed earlier, it finishes the order after
    * its next start.
    */

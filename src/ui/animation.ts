@@ -35,7 +35,8 @@ export class AnimationComponent {
   readonly loop = input(true);
 
   /**
-   * Emits at the end of each round. Also emits if the animation can't be played, because a popup may wait for the end.
+   * Emits whenever the animation reaches its end. Also emits if the animation can't be played, because a popup may wait
+   * for the end.
    */
   readonly played = output();
 

@@ -20,8 +20,8 @@ import { elementIndexAt } from './element-index-at';
 type ListEnd = 'start' | 'end';
 
 /**
- * List that is rendered from both ends, as far as the customer has scrolled. A placeholder in the middle takes the
- * space of the `remaining` items.
+ * List that renders its items when the customer scrolls near them, beginning at both ends. A placeholder in the middle
+ * takes the space of the `remaining` items.
  */
 export class LazyList<T> {
   private readonly renderedCounts = signal<Record<ListEnd, number>>({ start: 0, end: 0 });

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { pick } from 'es-toolkit';
-import { accountOf, gatewayOf } from '../../src/checkout/payment/gateways';
+import { accountOf, gatewayInfo } from '../../src/checkout/payment/gateways';
 import type { Customer } from '../../src/core/records/customer';
 import type { BillingInfo, PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
 import type { Store } from '../../src/core/records/store';
@@ -60,7 +60,7 @@ export async function bankPage(
   query: URLSearchParams,
   apiCall: ApiCall<ActionRequest>,
 ): Promise<ResponseData> {
-  if (!gatewayOf(gateway).page) return notFound();
+  if (!gatewayInfo(gateway).page) return notFound();
   if (apiCall.body.action) return json(handleAction(gateway as PaymentGatewayId, query, apiCall));
   return { type: contentTypeOf(page), body: await readFile(page) };
 }
@@ -156,7 +156,7 @@ function saveCard(
     bank: 'Demo Bank',
     expiry: Date.UTC(new Date(now).getUTCFullYear() + 3, 5),
     paymentGateway: gateway,
-    paymentGatewayLabel: gatewayOf(gateway).cardLabel,
+    paymentGatewayLabel: gatewayInfo(gateway).cardLabel,
     stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey, billingInfo }],
   };
   const cards = [...(customer.cards ?? []), card];

@@ -96,14 +96,14 @@ export class CategoryScrollDirective {
     // There are no categories while the menu of another store is loading.
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
-    const { top } = this.list.getBoundingClientRect();
+    const { top: listTop } = this.list.getBoundingClientRect();
     const reachedIndex =
-      this.listScroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reachOffset);
+      this.listScroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, listTop + reachOffset);
     const index = Math.min(reachedIndex, this.sections.length - 1);
     const currentCategoryId = this.targetCategoryId ?? this.nav.categories()?.at(index)?.category_id;
     if (!currentCategoryId) return;
     const section = this.sections[index].getBoundingClientRect();
-    this.passedShare = this.targetCategoryId ? 0 : (top - section.top) / section.height;
+    this.passedShare = this.targetCategoryId ? 0 : (listTop - section.top) / section.height;
     this.nav.setCategoryInView(currentCategoryId);
   }
 

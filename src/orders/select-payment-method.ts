@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
-import { gatewayOf } from '../checkout/payment/gateways';
+import { gatewayInfo } from '../checkout/payment/gateways';
 import { injectCloseWhenUnpayable } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
@@ -44,7 +44,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
     paymentMethodsFor(this.order(), this.store().paymentGateways, this.state.user())
       .sort((a, b) => (a.id < b.id ? -1 : 1))
       .map(({ id, gateway, losesDiscount }) => {
-        const { icon: logo, animation } = gatewayOf(id);
+        const { icon: logo, animation } = gatewayInfo(id);
         return {
           id,
           label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,

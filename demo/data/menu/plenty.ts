@@ -1,8 +1,8 @@
 import { dish, section, type Section, type Translations } from './format';
 
-type Base = [icon: string, price: number, ...Translations];
+type BaseDish = [icon: string, price: number, ...Translations];
 
-const bases: Base[] = [
+const baseDishes: BaseDish[] = [
   ['pizza', 9, 'Πίτσα', 'Pizza', 'Pizza'],
   ['pizza', 9.5, 'Καλτσόνε', 'Calzone', 'Calzone'],
   ['hamburger', 7.5, 'Μπέργκερ', 'Burger', 'Burger'],
@@ -86,7 +86,7 @@ const descriptions: Translations[] = [
 ];
 
 /** Forty sections with 25 dishes each, for performance tests. */
-export const manySections: Section[] = bases.map(([icon, basePrice, ...base], i) =>
+export const manySections: Section[] = baseDishes.map(([icon, basePrice, ...base], i) =>
   section(
     `plenty-${i + 1}`,
     base,

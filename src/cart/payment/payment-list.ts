@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
-import { gatewayOf } from '../../checkout/payment/gateways';
+import { gatewayInfo } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-icons';
 import { bankIcon } from '../../core/pictures';
@@ -107,7 +107,7 @@ export class PaymentListComponent {
       ...option,
       id,
       label: this.paymentChoice.label(id),
-      icons: [...brandIconsOf(gateway.cards), gatewayOf(id).icon].filter((icon): icon is PaymentIcon => !!icon),
+      icons: [...brandIconsOf(gateway.cards), gatewayInfo(id).icon].filter((icon): icon is PaymentIcon => !!icon),
     })),
   );
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { gatewayOf } from '../../checkout/payment/gateways';
+import { gatewayInfo } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { bankIcon } from '../../core/pictures';
 import { registerCheckoutValidator } from '../../core/store/checkout-validators';
@@ -77,7 +77,7 @@ export class PaymentMethodsComponent {
   });
 
   /** Logo of the bank. Needed because several payment methods have the same name. */
-  protected readonly bankLogo = computed(() => gatewayOf(this.paymentChoice.selectedMethod()).icon);
+  protected readonly bankLogo = computed(() => gatewayInfo(this.paymentChoice.selectedMethod()).icon);
   protected readonly bankIcon = bankIcon;
 
   constructor() {

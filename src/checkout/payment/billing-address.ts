@@ -6,7 +6,7 @@ import { SetNewCardBillingInfo } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { billingInfoPopup, billingInfoVerifyPopup } from '../popups';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 import type { Payment } from './payment-page';
 import { cardDataFor, tokenOf } from './saved-cards';
 
@@ -71,5 +71,5 @@ export class BillingAddress {
 
 function isComplete(address: BillingInfo | undefined, id: PaymentGatewayId): address is BillingInfo {
   const { billAddress, billZip, billCountry, CardHolderName } = address ?? {};
-  return !!billAddress && !!billZip && !!billCountry && (!gatewayOf(id).wantsHolderName || !!CardHolderName);
+  return !!billAddress && !!billZip && !!billCountry && (!gatewayInfo(id).wantsHolderName || !!CardHolderName);
 }

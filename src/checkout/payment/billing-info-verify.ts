@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { BillingInfoResponse, PaymentGatewayId } from '../../core/records/payment';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 
 /** Popup that shows the card holder's address in the bank's format. The customer confirms or corrects it. */
 @Component({
@@ -56,7 +56,7 @@ export class BillingInfoVerifyComponent {
   protected readonly rows = computed(() => {
     const { billingInfo = {}, mobile } = this.verification();
     const { CardHolderName, address, postal_code, city, state, countryCode } = billingInfo;
-    const holderName = gatewayOf(this.gateway_id()).wantsHolderName ? CardHolderName : undefined;
+    const holderName = gatewayInfo(this.gateway_id()).wantsHolderName ? CardHolderName : undefined;
     return Object.entries({ 'card-holder-name': holderName, address, postal_code, city, state, countryCode, mobile })
       .filter(([, value]) => value)
       .map(([label, value]) => ({ label, value }));

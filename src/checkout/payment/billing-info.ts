@@ -11,7 +11,7 @@ import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { countries } from './countries';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 
 type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
@@ -45,13 +45,13 @@ export class BillingInfoComponent {
   protected readonly sameAsDelivery = linkedSignal(() => !!this.deliveryAddress());
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
   protected readonly bankLogo = computed(() => {
-    const icon = gatewayOf(this.gateway_id()).icon;
+    const icon = gatewayInfo(this.gateway_id()).icon;
     return icon && { ...icon, src: bankIcon(icon.file) };
   });
   protected readonly countries = countries.map(name => ({ value: name, name }));
 
   protected readonly rows = computed(() => {
-    const hasHolderField = gatewayOf(this.gateway_id()).wantsHolderName || !!this.billingInfo()?.CardHolderName;
+    const hasHolderField = gatewayInfo(this.gateway_id()).wantsHolderName || !!this.billingInfo()?.CardHolderName;
     const fieldNames: Field[] = [
       ...(hasHolderField ? (['CardHolderName'] as const) : []),
       ...(this.sameAsDelivery() ? [] : addressFields),

@@ -7,7 +7,7 @@ import type {
   StorePaymentGateway,
 } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { accountOf, gatewayOf } from './gateways';
+import { accountOf, gatewayInfo } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
@@ -34,7 +34,7 @@ const allGateways = (gatewaysByStore: Record<string, PaymentGateways>): StorePay
   );
 
 const savesCards = (gateway: StorePaymentGateway): boolean =>
-  !!gateway.tokenization && !gatewayOf(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
+  !!gateway.tokenization && !gatewayInfo(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
 
 /** Returns the merchant accounts that can save a new card now, each with the first store that uses it. */
 export const accountsForNewCard = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
@@ -60,18 +60,18 @@ export function storeIdsForNewCard(gatewaysByStore: Record<string, PaymentGatewa
 
 /** Returns three flags: whether everybody, administrators and selected customers see the page of saved cards. */
 export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGateways>, customer: Payer) {
-  const pageGateways = allGateways(gatewaysByStore).filter(
-    ({ id }) => gatewayOf(id).page && !gatewayOf(id).cannotSaveCards,
+  const gatewaysForSavedCards = allGateways(gatewaysByStore).filter(
+    ({ id }) => gatewayInfo(id).page && !gatewayInfo(id).cannotSaveCards,
   );
-  const canSaveCards = pageGateways.some(gateway => gateway.tokenization && accountOf(gateway.id, gateway));
+  const canSaveCards = gatewaysForSavedCards.some(gateway => gateway.tokenization && accountOf(gateway.id, gateway));
   return mapValues(
     {
       everybody: ({ id, adminOnly, customerOnly }: StorePaymentGateway) =>
-        canSaveCards && gatewayOf(id).accountField && !adminOnly && !customerOnly,
+        canSaveCards && gatewayInfo(id).accountField && !adminOnly && !customerOnly,
       admins: ({ adminOnly }: StorePaymentGateway) => adminOnly,
       selectedCustomers: ({ id, customerOnly }: StorePaymentGateway) =>
         customerOnly && customer?.customerPaymentMethods?.[id],
     },
-    rule => pageGateways.some(gateway => rule(gateway)),
+    rule => gatewaysForSavedCards.some(gateway => rule(gateway)),
   );
 }

@@ -49,7 +49,7 @@ export type PaymentPage = PageWindow & {
   allowsOwnHost?: boolean;
 };
 
-export interface Gateway {
+export interface GatewayInfo {
   /** Animation on the payment method's tile. */
   animation: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
   /** Logo of the bank. */
@@ -101,7 +101,7 @@ const billingKeys = [
 const amountPageKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
 /** All payment methods and their differences. The terms of payment list them in this order. */
-export const gateways: Record<PaymentGatewayId, Gateway> = {
+export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
   cash: { animation: 'cash-payment', icon: null, nameInTerms: null },
   mobilePOS: { animation: 'mobile-pos-payment', icon: null, nameInTerms: null },
   viva: {
@@ -312,7 +312,8 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
 export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
   !!id && Object.hasOwn(gateways, id);
 
-export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
+export const gatewayInfo = (id: string | null | undefined): Partial<GatewayInfo> =>
+  isKnownGateway(id) ? gateways[id] : {};
 
 /**
  * Returns whether a payment method opens a bank's page. The server uses ids beginning with `pre_` for payments in
@@ -323,7 +324,7 @@ export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boole
 
 /** Returns the id of the store's merchant account with a gateway. All stores share one PayPal account. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
-  const { accountField } = gatewayOf(id);
+  const { accountField } = gatewayInfo(id);
   if (!config) return undefined;
   return id === 'paypal' ? id : accountField && config[accountField];
 }

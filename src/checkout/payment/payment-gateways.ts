@@ -16,7 +16,7 @@ import { BillingAddress } from './billing-address';
 import { cardGateways, cardPageVisibility } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 import type { Payable } from './payable';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './payment-page';
@@ -112,7 +112,7 @@ export class PaymentGatewaysService {
   /** Asks the customer for data that the bank requires, then charges the saved card or opens the bank's page. */
   private async startPayment(payment: Payment) {
     const { gateway, card } = payment;
-    const { page, wantsEmail, wantsAddress, wantsConfirmation } = gatewayOf(gateway.id);
+    const { page, wantsEmail, wantsAddress, wantsConfirmation } = gatewayInfo(gateway.id);
     const token = tokenOf(cardDataFor(card, gateway.store_id));
     if (token && !wantsAddress) return this.cardCharges.charge(payment);
     if (!page || (wantsEmail && !(await this.ensureEmail()))) return;
@@ -164,7 +164,7 @@ export class PaymentGatewaysService {
 
   private async openPage(payment: Payment, address: BillingInfo, token?: string) {
     const { gateway, purpose, order } = payment;
-    const { page } = gatewayOf(gateway.id);
+    const { page } = gatewayInfo(gateway.id);
     const bank_link = this.state.now(state => paymentPageUrl(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
       const size = page.popupSize ?? frameSize(page);

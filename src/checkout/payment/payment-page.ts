@@ -5,7 +5,7 @@ import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
 import { selectLanguage, selectPlatform } from '../../core/store/selectors';
-import { type QueryKey, type PaymentPage, gatewayOf } from './gateways';
+import { type QueryKey, type PaymentPage, gatewayInfo } from './gateways';
 
 export interface CardChoice {
   /** A saved card; `undefined` for a new one. */
@@ -37,7 +37,7 @@ export function frameSize({ maxHeight = 650 }: Pick<PaymentPage, 'maxHeight'> = 
  */
 export function paymentPageUrl(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
   const { gateway, purpose, order, amount, shouldSaveCard } = payment;
-  const { page } = gatewayOf(gateway.id);
+  const { page } = gatewayInfo(gateway.id);
   if (!page) return '';
   const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
   const language = selectLanguage(state);

@@ -1,7 +1,7 @@
 import type { Customer } from '../../core/records/customer';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
-import { gatewayOf, isKnownGateway, isPaidOnline } from './gateways';
+import { gatewayInfo, isKnownGateway, isPaidOnline } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
@@ -31,7 +31,7 @@ export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }:
 }
 
 /** Returns whether payments are made online and confirmed immediately. Promotions for online payment require both. */
-export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
+export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayInfo(id).confirmsLate;
 
 /** Returns whether the customer has ticked a promotion that requires online payment. */
 export const hasOnlinePromotion = (promotions: Order['checkboxPromotions'] | null): boolean =>

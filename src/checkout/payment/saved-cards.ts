@@ -1,6 +1,6 @@
 import type { PaymentGateways, SavedCard, SavedCardStore } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { accountOf, gatewayOf } from './gateways';
+import { accountOf, gatewayInfo } from './gateways';
 
 /** Returns the card's token. The name of the token's field depends on the gateway. */
 export const tokenOf = (cardData: SavedCardStore | undefined): string | undefined =>
@@ -34,13 +34,13 @@ export const matchCards = (
       paymentGatewayLabel,
       stores: entries,
       // Ignores the saved value of `invalid`, which may be outdated.
-      invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
+      invalid: !!gatewayInfo(paymentGateway).cannotSaveCards || !entries.length,
     };
   });
 
 /** Returns the cards with which the customer can pay by method `id` in a store. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
-  if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
+  if (gatewayInfo(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
   return cards.filter(card => card.paymentGateway === gateway && !!cardDataFor(card, store_id));
 }

@@ -4,7 +4,7 @@ import type { StorePaymentGateway } from '../../core/records/payment';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { gatewayOf } from './gateways';
+import { gatewayInfo } from './gateways';
 import { brandIconsOf } from './payment-icons';
 
 /** Lets the customer choose the bank that saves a new card. */
@@ -16,7 +16,7 @@ import { brandIconsOf } from './payment-icons';
     <app-popup-shell title="payment-cards.modals.select-payment-gateway-tokenization.select-payment-gateway">
       @for (gateway of paymentGateways(); track gateway.id + gateway.store_id) {
         <button appChoice (click)="popup.close(gateway)">
-          @if (gatewayOf(gateway.id).icon; as logo) {
+          @if (gatewayInfo(gateway.id).icon; as logo) {
             <img
               [alt]="logo.name ?? gateway.id"
               [src]="bankIcon(logo.file)"
@@ -53,6 +53,6 @@ export class SelectPaymentGatewayTokenizationComponent {
 
   readonly popup = injectPopup<StorePaymentGateway>();
   protected readonly bankIcon = bankIcon;
-  protected readonly gatewayOf = gatewayOf;
+  protected readonly gatewayInfo = gatewayInfo;
   protected readonly brandIconsOf = brandIconsOf;
 }

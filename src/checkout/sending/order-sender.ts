@@ -60,11 +60,11 @@ export class OrderSender {
   private readonly customerLists = inject(CustomerLists);
 
   /**
-   * Sends the order, unless another window has already sent it. Then calls `onResult`, which empties the cart and shows
+   * Sends the order, unless another window has already sent it. Then calls `onSent`, which empties the cart and shows
    * the order. Finally removes the order from localStorage. If the app is closed earlier, it finishes the order after
    * its next start.
    */
-  run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
+  run(newOrder: InFlightOrder, onSent: (result: SentOrder) => unknown): Promise<Outcome> {
     const lastMadeAt = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
@@ -79,7 +79,7 @@ export class OrderSender {
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
       const earlierOrder = newOrder.posts ? undefined : await this.finishEarlierOrder(newOrder);
       if (earlierOrder) return { type: 'held-back', earlierOrder };
-      return this.finish(storedOrder ?? newOrder, newOrder.posts, onResult);
+      return this.finish(storedOrder ?? newOrder, newOrder.posts, onSent);
     });
   }
 
@@ -162,10 +162,10 @@ export class OrderSender {
    */
   private async finish(
     sentOrder: InFlightOrder,
-    requestCount: number,
-    onResult?: (outcome: SentOrder) => unknown,
+    earlierRequestCount: number,
+    onSent?: (outcome: SentOrder) => unknown,
   ): Promise<SentOrder> {
-    const response = sentOrder.made ?? (await this.sendWithRetry(sentOrder, requestCount));
+    const response = sentOrder.made ?? (await this.sendWithRetry(sentOrder, earlierRequestCount));
     const outcome: SentOrder = { type: 'sent', order: sentOrder, response };
     if (response?.success && !sentOrder.made && this.isCurrentCustomer(sentOrder)) {
       const { grand_total, request } = sentOrder;
@@ -174,7 +174,7 @@ export class OrderSender {
       this.replace(sentOrder, { ...sentOrder, posts: maxRequests, lost: false, made: { success: true, orderItem } });
       this.localStorage.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
     }
-    await onResult?.(outcome);
+    await onSent?.(outcome);
     if (!this.isCurrentCustomer(sentOrder)) return outcome;
     this.replace(
       sentOrder,
@@ -195,12 +195,15 @@ export class OrderSender {
    * a repetition, looks for the order, because the earlier request may have created it. The requests are identical, so
    * that the server can recognise a repetition.
    */
-  private async sendWithRetry(order: InFlightOrder, requestCount: number): Promise<CreateOrderResponse | undefined> {
+  private async sendWithRetry(
+    order: InFlightOrder,
+    earlierRequestCount: number,
+  ): Promise<CreateOrderResponse | undefined> {
     const existingOrder = order.posts && (await this.findOwnOrder(order, remainingTime(order)));
     if (existingOrder) return asResponse(existingOrder);
-    if (requestCount >= maxRequests) return undefined;
-    const startedAt = requestCount ? order.sent_at : Date.now();
-    if (!requestCount) {
+    if (earlierRequestCount >= maxRequests) return undefined;
+    const startedAt = earlierRequestCount ? order.sent_at : Date.now();
+    if (!earlierRequestCount) {
       const firstResponse = await this.sendRequest(order, 1);
       if (firstResponse && (firstResponse.success || !firstResponse.retry)) return firstResponse;
       const comment = firstResponse ? firstResponse.comment_id : 'create_order_failed_will_retry';

@@ -15,7 +15,7 @@ import { SavedCart } from '../../ordering/saved-cart/saved-cart';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
-import { gatewayOf, isKnownGateway, isPaidOnline } from '../payment/gateways';
+import { gatewayInfo, isKnownGateway, isPaidOnline } from '../payment/gateways';
 import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
@@ -150,7 +150,7 @@ export class OrderSubmission {
     const needsOnlinePayment = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
-    const isCardCharged = cardChoice?.card && !gatewayOf(method).wantsAddress;
+    const isCardCharged = cardChoice?.card && !gatewayInfo(method).wantsAddress;
     const keepsDeliveryMethod =
       isCardCharged ||
       user?.fennicQvUser ||

@@ -25,7 +25,7 @@ import { injectDialogs, injectPopup, preloadPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
-import { gatewayOf } from '../payment/gateways';
+import { gatewayInfo } from '../payment/gateways';
 import { injectCloseWhenUnpayable } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import type { CardChoice } from '../payment/payment-page';
@@ -85,7 +85,9 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly canSaveCard = computed(() => {
     const config = this.payeeStore()?.paymentGateways?.[this.method()];
-    return !!config?.tokenization && !!gatewayOf(this.method()).savesCardWithPayment && !this.state.user()?.only_dinein;
+    return (
+      !!config?.tokenization && !!gatewayInfo(this.method()).savesCardWithPayment && !this.state.user()?.only_dinein
+    );
   });
   protected readonly shouldSaveCard = signal(false);
   protected readonly termsAccepted = signal(false);

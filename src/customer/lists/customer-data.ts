@@ -58,7 +58,7 @@ export class CustomerData {
   }
 
   startListening() {
-    this.loadOnChange('points', selectPointsCustomer, async () => {
+    this.loadOnChange('points', selectCustomerForPoints, async () => {
       const shownPoints = this.state.now(state => state.points.userPoints);
       await this.successOrNotice('points', this.customerLists.loadPoints(), shownPoints);
       return [];
@@ -67,7 +67,7 @@ export class CustomerData {
       await this.customerLists.loadReviews();
       return [];
     });
-    this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
+    this.loadOnChange('favourites', selectCustomerForFavourites, customer => this.loadFavourites(customer));
     this.loadOnChange('prices', selectCustomerAtStore, customer => this.loadPrices(customer));
     this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) =>
       this.loadPreviousOrders(customer),
@@ -115,7 +115,7 @@ export class CustomerData {
     const request = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const shownFavourites = this.state.now(state => state.favoriteProducts.favoriteProducts);
     const response = await this.successOrNotice('favorites', request, shownFavourites);
-    if (isEqual(customer, this.state.now(selectFavouritesCustomer))) this.haveFavouritesFailed.set(!response);
+    if (isEqual(customer, this.state.now(selectCustomerForFavourites))) this.haveFavouritesFailed.set(!response);
     return response ? [new SetFavoriteProducts(response.products)] : [];
   }
 
@@ -193,7 +193,7 @@ function selectPreviousOrdersContext(state: AppState) {
   return customer && { customer, ...omit(selectReorderContext(state), ['preorder']) };
 }
 
-function selectPointsCustomer(state: AppState) {
+function selectCustomerForPoints(state: AppState) {
   const { qv_token, user } = state.auth;
   return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
@@ -211,7 +211,7 @@ export function selectAppRatingCustomer({ auth, platformInfo }: AppState) {
  * Returns the customer whose favourites have to be loaded. `null` if the catalog shows only favourites, because the
  * catalog then loads them itself. Also `null` if the store requires a company and the customer hasn't chosen one.
  */
-function selectFavouritesCustomer(state: AppState) {
+function selectCustomerForFavourites(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};
   const customer = selectCustomerAtStore(state);
   const lacksCompany = vatBasedCustomerProductsActive && !customer?.migration_customer_id;

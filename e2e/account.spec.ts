@@ -16,7 +16,7 @@ test.describe('on the page with store information', () => {
     },
   });
 
-  test('shows the opening hours of other stores, while the cart keeps the delivery time of its own store', async ({
+  test('shows the opening hours of any store without changing the delivery time in the cart', async ({
     page,
     demo,
   }) => {
@@ -204,10 +204,7 @@ test.describe('account settings', () => {
   });
 });
 
-test('offers to restore an account that is scheduled for deletion, and then signs the customer in', async ({
-  page,
-  demo,
-}) => {
+test('restores an account that is scheduled for deletion, so that the customer can sign in', async ({ page, demo }) => {
   demo.state.deletionRequests.add(eleni);
   await page.goto('/');
   await button(page, 'LOGIN / REGISTER').click();

@@ -125,10 +125,7 @@ test.describe('on the first visit', () => {
   });
 });
 
-test('does not close the notice that the group has paused ordering when the customer goes back', async ({
-  page,
-  demo,
-}) => {
+test('keeps the notice about paused ordering open when the customer goes back', async ({ page, demo }) => {
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const suspendedNotice = page.locator('app-block-store-modal');

@@ -78,7 +78,7 @@ test('books a service once although Send is tapped twice and the response is los
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
-test('books both appointments when two windows send them at the same time and the first window is reloaded', async ({
+test('books both appointments sent from two windows, even if one is reloaded before its response arrives', async ({
   page,
   context,
   demo,
@@ -134,7 +134,7 @@ test.describe('as a guest', () => {
   });
 });
 
-test('applies a coupon equally whether the customer accepts it in an alert or ticks its checkbox', async ({
+test('makes a service free, whether the customer accepts the offered coupon or ticks it in the cart', async ({
   page,
   demo,
 }) => {
@@ -159,7 +159,7 @@ test('applies a coupon equally whether the customer accepts it in an alert or ti
   expect((await couponRequest).postData()).toContain('Lesson on us');
 });
 
-test.describe('with a coupon that is ticked before a service is chosen', () => {
+test.describe('in a booking that starts with a coupon', () => {
   /** Ticks the coupon. Does nothing if the popup of the coupon's service is open, because it covers the checkbox. */
   const tickCoupon = (page: Page) =>
     expect(async () => {
@@ -189,10 +189,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('opens the options of the coupon’s free service each time the customer ticks the coupon', async ({
-    page,
-    demo,
-  }) => {
+  test('opens the options of the free service each time the customer ticks the coupon', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const hasTickedCoupon = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
@@ -267,7 +264,10 @@ test('asks before a second booking if the first one succeeded although the app r
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('does not let the customer cancel a service while its price is loading', async ({ page, demo }) => {
+test('keeps the staff popup open while a price loads, because a late price would restore a canceled service', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
@@ -288,7 +288,7 @@ test('does not let the customer cancel a service while its price is loading', as
   await expect(title).toBeHidden();
 });
 
-test('keeps the chosen day and hour when the server sends a new name of the store along with the price', async ({
+test('keeps the chosen day and hour, even if new store data from a price response re-renders the hours', async ({
   page,
   demo,
 }) => {

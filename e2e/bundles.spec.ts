@@ -80,7 +80,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('adds the drink tapped last to a set menu, even if the drink tapped first loads more slowly', async ({
+test('puts the drink tapped last into a set menu, even if the drink tapped first arrives later', async ({
   page,
   demo,
 }) => {
@@ -189,7 +189,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('opens only the product that has loaded first if the customer taps two products of a set menu', async ({
+test('opens only one popup if the customer taps two products of a set menu before either has loaded', async ({
   page,
   demo,
 }) => {

@@ -92,7 +92,10 @@ test.describe('with a pizza in the cart', () => {
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
   });
 
-  test('sends the whole text that the customer typed immediately before tapping CHECKOUT', async ({ page, demo }) => {
+  test('sends the whole text of an option, even if the customer taps CHECKOUT immediately after typing it', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
@@ -229,7 +232,7 @@ test.describe(() => {
   });
 });
 
-test.describe('with bags that depend on the amount of the order', () => {
+test.describe('at a store that adds a plastic bag for every 25€', () => {
   const addressNearMarket = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
     localStorage: {
@@ -240,7 +243,7 @@ test.describe('with bags that depend on the amount of the order', () => {
     },
   });
 
-  test('sends the order with the number of plastic bags and the total that the cart shows', async ({ page, demo }) => {
+  test('sends the order with the number of bags and the total that the cart shows', async ({ page, demo }) => {
     demo.customers.get(eleni)!.addresses = [addressNearMarket];
     await page.goto('/#/cart');
     await expect(cartOptions(page)).toContainText('2 plastic bags');

@@ -117,7 +117,7 @@ test('keeps the focus in the comments field while the window is resized', async 
   }
 });
 
-test('moves the focus from login to payment methods on Shift+Tab', async ({ page }) => {
+test('moves the focus from the login button to the payment methods above it on Shift+Tab', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 600 });
   await page.goto('/#/cart');
   await expect(total(page)).toHaveText('13.00€');

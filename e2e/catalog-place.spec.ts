@@ -143,7 +143,7 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test('keeps the side menu visible, or at least the button that opens it, when the window becomes wider', async ({
+test('shows either the side menu or the button that opens it after a wider window has changed the layout', async ({
   page,
   demo,
 }) => {

@@ -27,7 +27,10 @@ const sendButton = (page: Page) => page.locator('app-send-order-popup ion-button
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const priceOperation = 'calculateFinalPriceForCustomer';
 
-test('requires another tap on CHECKOUT after the first one has asked a guest to sign in', async ({ page, demo }) => {
+test('returns the focus to CHECKOUT instead of opening the order summary after a guest has signed in', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/cart');
   await checkoutButton(page).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);

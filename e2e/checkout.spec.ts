@@ -446,10 +446,13 @@ test.describe('with a bank that requires billing details', () => {
   });
 });
 
-test.describe('with a card saved in another store', () => {
+test.describe(() => {
   test.use({ localStorage: savedDataFor('piraeus') });
 
-  test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
+  test('charges a card saved at a different store after the customer has confirmed on the bank’s page', async ({
+    page,
+    demo,
+  }) => {
     demo.customers.get(eleni)!.cards = [savedCard('piraeus', 'demo-piraeus')];
     await continueToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
@@ -461,7 +464,10 @@ test.describe('with a card saved in another store', () => {
   });
 });
 
-test('pays an unpaid order with a saved card although the order has another payment method', async ({ page, demo }) => {
+test('pays an unpaid order with a saved card, even if a different bank was selected at checkout', async ({
+  page,
+  demo,
+}) => {
   const unpaidOrder = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
   demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaidOrder, selectedPaymentMethodID: 'eurobank' });

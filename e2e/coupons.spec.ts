@@ -174,7 +174,7 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
-  test('opens the coupon’s product instead of the order summary if CHECKOUT is tapped while the product loads', async ({
+  test('requires the options of a coupon’s product, even if CHECKOUT is tapped before they have loaded', async ({
     page,
     demo,
   }) => {
@@ -315,7 +315,7 @@ test.describe('on the coupons page', () => {
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
   }
 
-  test('adds the coupons of two codes entered in quick succession, but does not list them under "Kiosk"', async ({
+  test('lists the coupons of two quickly entered codes with those for the app, not with those for the kiosk', async ({
     page,
     demo,
   }) => {

@@ -161,17 +161,18 @@ test('the demo back end simulates slow, wrong, incomplete and failed responses',
   await pendingRequest;
 });
 
-test('the demo back end simulates lost WebSocket connections, and sends events to a single customer', async ({
-  demo,
-}) => {
+test('the demo back end sends an event only to the customer whom it concerns', async ({ demo }) => {
   const ownSocket = await openWebSocket(demo.url, demo.signIn(mobile));
   const otherSocket = await openWebSocket(demo.url, demo.signIn('6922222222'));
   demo.sendEvent(mobile, { event: 'points_updated' });
   await expect.poll(() => ownSocket.events).toEqual([{ event: 'points_updated' }]);
   expect(otherSocket.events).toEqual([]);
+});
 
+test('the demo back end simulates a lost WebSocket connection', async ({ demo }) => {
+  const { socket } = await openWebSocket(demo.url, demo.signIn(mobile));
   demo.blockChannels();
-  await expect.poll(() => ownSocket.socket.readyState).toBe(WebSocket.CLOSED);
+  await expect.poll(() => socket.readyState).toBe(WebSocket.CLOSED);
   await expect(openWebSocket(demo.url)).rejects.toThrow();
   demo.blockChannels(false);
   const { send } = await openWebSocket(demo.url);
@@ -194,7 +195,7 @@ test('the demo back end serves no files from outside the app’s folder', async 
 test.describe(() => {
   test.use({ signedInAs: mobile, localStorage: { darkTheme: 'yes' } });
 
-  test('starts the app with the login and the localStorage entries that a test has set', async ({ page, demo }) => {
+  test('the test fixture starts the app with the given customer and localStorage', async ({ page, demo }) => {
     await page.goto('/');
     expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject({
       default_language: '"en"',

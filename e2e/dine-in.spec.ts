@@ -30,7 +30,7 @@ async function chooseTable(page: Page, store: string, table: string) {
   await button(page, 'CONTINUE').click();
 }
 
-test.describe('in a group with a single table', () => {
+test.describe('at a store with a single table', () => {
   test.use({ permissions: ['geolocation'], geolocation: metresAway(101) });
 
   test('selects the table without questions as soon as the guest is within 100 metres of the store', async ({
@@ -48,7 +48,7 @@ test.describe('in a group with a single table', () => {
     expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
   });
 
-  test.describe('with a table from an earlier visit', () => {
+  test.describe('with the table selected on an earlier visit', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
@@ -62,7 +62,7 @@ test.describe('in a group with a single table', () => {
       expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
     });
 
-    test('clears the table when the guest closes the warning that they are more than 300 metres from the store', async ({
+    test('deselects the table when the guest closes the warning that the store is more than 300 metres away', async ({
       page,
       demo,
     }) => {
@@ -83,7 +83,10 @@ test.describe('in a group with a single table', () => {
     };
     test.use({ localStorage: savedData, signedInAs: '6900000000', geolocation: metresAway(250) });
 
-    test('allows checkout 250 metres from the store only after a tap on RE-LOCATE', async ({ page, demo }) => {
+    test('allows checkout 250 metres from the store only after RE-LOCATE, which accepts 300 metres instead of 100', async ({
+      page,
+      demo,
+    }) => {
       demo.setGroup('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -260,7 +263,10 @@ test.describe('with a shared account', () => {
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
-    test('does not save the invoice company of a guest in the shared account', async ({ page, demo }) => {
+    test('saves the company for a guest’s invoice only in the order, not in the shared account', async ({
+      page,
+      demo,
+    }) => {
       const sharedAccount = '6900000009';
       await page.goto('/');
       await startDineIn(page);
@@ -288,7 +294,7 @@ test.describe('with a shared account', () => {
       expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
     });
 
-    test('sends a guest’s failed order again instead of mistaking another guest’s order for it', async ({
+    test('lets a guest repeat a failed order, even if a second guest has just placed an identical one', async ({
       page,
       demo,
     }) => {
@@ -388,7 +394,7 @@ test.describe('with a shared account', () => {
       await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
     });
 
-    test('shows the thank-you message also after a reload, and keeps no data for the next guest', async ({
+    test('thanks the guest and then removes their data, even if the page is reloaded right after the order', async ({
       page,
       demo,
     }) => {

@@ -220,7 +220,7 @@ for (const file of ['main', 'start']) {
   });
 }
 
-test('does not blame the browser for a syntax error in a script that another app injects', async ({ page }) => {
+test('does not ask for a newer system if a script that is not part of the app has a syntax error', async ({ page }) => {
   let releaseMainScript = () => {};
   await page.route('**/main-*.js', route => (releaseMainScript = () => void route.continue()));
   await page.goto('/', { waitUntil: 'commit' });
@@ -291,7 +291,10 @@ test('stays usable when the side menu fails to load, and opens it at the next ta
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('offers the restart again after Cancel if the list of stores has failed to load, too', async ({ page, demo }) => {
+test('keeps offering a restart after Cancel if the stores have failed to load, because the app needs them', async ({
+  page,
+  demo,
+}) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()

@@ -72,7 +72,10 @@ for (const hasScrolled of [false, true]) {
   });
 }
 
-test('shows cached favourites while they reload in a catalog that contains only favourites', async ({ page, demo }) => {
+test('keeps the favourites visible while they reload, even if the catalog contains nothing else', async ({
+  page,
+  demo,
+}) => {
   await page.route('**/stores.json', async route => {
     const stores = (await (await route.fetch()).json()) as object[];
     await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });
@@ -134,7 +137,10 @@ test.describe('the favourites page', () => {
     },
   });
 
-  test('searches by text, and clears the search after a confirmed change of store', async ({ page, demo }) => {
+  test('shows only favourites that match the search text, but all of them after a change of store', async ({
+    page,
+    demo,
+  }) => {
     const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
     addFavourites(demo, 'pondic-grill', ...pizzas.map(name => `pizza-${name}`), 'cola', 'tzatziki', 'fava');
     addFavourites(demo, 'pondic-cafe', 'freddo-espresso');

@@ -80,14 +80,11 @@ for (const [store_id, product_id, name, nextPopup] of [
   ['pondic-cellar', 'olive-oil', 'Olive oil', 'app-info-message-modal'],
   ['pondic-market', 'cola', 'Cola', null],
 ] as const) {
-  test.describe(`on a phone, at the store ${store_id}`, () => {
+  test.describe(`on a phone, at a store ${nextPopup ? 'with a notice' : 'without notices'}`, () => {
     const deliveryMethodAddress = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
     test.use({ viewport: { width: 390, height: 844 }, localStorage: { store_id, deliveryMethodAddress } });
 
-    test('opens the product of a tapped offer before other popups, such as notices of the store', async ({
-      page,
-      demo,
-    }) => {
+    test('opens no popup before the product of the tapped offer', async ({ page, demo }) => {
       demo.setGroup('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
       const groupApp = {

@@ -209,7 +209,10 @@ test.describe('at a store without deliveries today', () => {
   });
 });
 
-test('hides the button NEW ORDER from guests if the catalog shows only favourites', async ({ page, demo }) => {
+test('hides the button NEW ORDER from guests if the catalog shows only favourites, which guests do not have', async ({
+  page,
+  demo,
+}) => {
   configure(demo, {}, { showOnlyFavoritesCatalog: true });
   await page.goto('/');
   await expect(button(page, 'LOGIN / REGISTER')).toBeEnabled();

@@ -56,10 +56,13 @@ test.describe('on a phone network', () => {
   });
 });
 
-test.describe('shortly before a happy hour ends', () => {
+test.describe('during a happy hour', () => {
   test.use({ time: '2026-03-03T16:50+02:00', localStorage: savedDataWith(coffee) });
 
-  test('shows the new price before sending if the order summary was open for an hour', async ({ page, demo }) => {
+  test('shows the regular price before sending if the happy hour ends while the order summary is open', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'None' }).click();
     await checkOut(page, '3.00€');

@@ -27,7 +27,7 @@ async function placeOrder(page: Page, { hasOpenOrder = false } = {}) {
 
 test.use({ signedInAs: eleni });
 
-test.describe('at a store that requires an invoice for every order', () => {
+test.describe('with a cart that requires an invoice', () => {
   test.use({ localStorage: savedDataFor('pondic-cellar') });
 
   test('requires a company at checkout, and uses it for the next order, too', async ({ page, demo }) => {
@@ -74,7 +74,7 @@ test.describe('at a store that requires an invoice for every order', () => {
     expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
   });
 
-  test('deletes only one of two companies with the same VAT number, and keeps the selected company', async ({
+  test('deletes only the company whose DELETE button is tapped, even if a second one has its VAT number', async ({
     page,
     demo,
   }) => {

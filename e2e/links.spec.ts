@@ -108,7 +108,7 @@ onPhone('opens the product of a link, even if only another store sells it', asyn
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 
-  onPhone('opens the product of the link that has started the app on an iPhone', async ({ page, phone, demo }) => {
+  onPhone('opens the product after a link to it has started the app on an iPhone', async ({ page, phone, demo }) => {
     demo.nextRequest('groupapp.json', { response: groupWithLinkService('pondic') });
     await page.goto('/');
     await phone.openLink('https://pondic.example/?event=product&product_id=pizza-margherita');

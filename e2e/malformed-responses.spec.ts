@@ -63,7 +63,7 @@ test('blocks the checkout while the server responds without a price', async ({ p
   await expect(page.locator('app-send-order-popup')).toContainText('10.50€');
 });
 
-test('keeps a link in a notice small even if it has the CSS classes of the full-page loading indicator', async ({
+test('ignores CSS classes in the text of a notice, because some would stretch a link over the whole page', async ({
   page,
   demo,
 }) => {
@@ -87,7 +87,10 @@ test('keeps a link in a notice small even if it has the CSS classes of the full-
   expect((await link.boundingBox())!.height).toBeLessThan(60);
 });
 
-test('shows an error if a response is empty, but not if it only lacks details', async ({ page, demo }) => {
+test('accepts a response that reports success without data, but shows an error if the response is empty', async ({
+  page,
+  demo,
+}) => {
   demo.nextRequest('qv-check-coupon-code', { response: { success: true, data: null } });
   await page.goto('/#/discount-coupons');
   await button(page, 'ADD COUPON').click();
@@ -104,7 +107,7 @@ test('shows an error if a response is empty, but not if it only lacks details', 
   await expect(page.getByRole('alertdialog')).toContainText(connectionError);
 });
 
-test('skips the animation of a completed order if its file is malformed', async ({ page, demo }) => {
+test('skips the animation for a completed order if the animation file is malformed', async ({ page, demo }) => {
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
   demo.nextRequest('success-animation.json', { response: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });

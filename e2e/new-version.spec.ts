@@ -43,7 +43,7 @@ for (const [response, oldScriptResponse] of [
   ['status 404', { status: 404, contentType: 'text/html' }],
   ['an HTML page', { status: 200, contentType: 'text/html' }],
 ] as const) {
-  test(`keeps the order when an update requires a restart because requests for old scripts return ${response}`, async ({
+  test(`keeps the order when the app restarts after an update: requests for old scripts return ${response}`, async ({
     page,
     context,
   }) => {
@@ -65,7 +65,7 @@ for (const [response, oldScriptResponse] of [
   });
 }
 
-test('opens a page after a restart if an update has removed the old script of the page from the server', async ({
+test('offers a restart if an update has deleted the script of a page, and then opens the page', async ({
   page,
   context,
 }) => {

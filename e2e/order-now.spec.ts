@@ -41,7 +41,7 @@ test('waits until the stores have loaded before it shows the order types', async
   await expect(page.locator('app-order-now-popup').getByText('Take away', { exact: true })).toBeVisible();
 });
 
-test('shows a loading indicator while the popup of NEW ORDER is loading', async ({ page }) => {
+test('shows a loading indicator after a tap on NEW ORDER until the popup has loaded', async ({ page }) => {
   let release: () => void;
   const released = new Promise<void>(resolve => (release = resolve));
   await page.route('**/*.js', async route => {
@@ -61,7 +61,7 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
 });
 
 for (const hasPictures of [false, true]) {
-  test(`requires a plate number for car take-away before the customer selects a store by ${hasPictures ? 'picture' : 'name'}`, async ({
+  test(`requires a plate number for car take-away before it lists the stores ${hasPictures ? 'with' : 'without'} pictures`, async ({
     page,
     demo,
   }) => {
@@ -123,7 +123,7 @@ test.describe('a customer with addresses', () => {
 
   const savedCart = (page: Page) => page.evaluate(() => localStorage['cart']);
 
-  test('must confirm before the cart is cleared because another store delivers to the selected address', async ({
+  test('must confirm an address to which only a different store delivers, because the cart would be lost', async ({
     page,
   }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
@@ -154,7 +154,7 @@ test.describe('a customer with addresses', () => {
     await expect(orderTypeSection(page)).toContainText('Middle Street');
   });
 
-  test('keeps the address and the cart after refusing the change of store that another address requires', async ({
+  test('keeps the selected address and the cart after refusing to change the store for a new address', async ({
     page,
     demo,
   }) => {
@@ -230,7 +230,7 @@ test.describe('a customer with addresses', () => {
       await expect(orderTypeSection(page)).toContainText('Take Away');
     });
 
-    test('can open the points page, and stays on it when the check ends and asks for a store', async ({ page }) => {
+    test('can open the points page, and stays on it after selecting a store for the address', async ({ page }) => {
       await page.goto('/#/points');
       release();
       await storeButton(page, 'Grill').click();
@@ -240,7 +240,10 @@ test.describe('a customer with addresses', () => {
     });
   });
 
-  test('no longer has to confirm a change of store after signing out in a second window', async ({ page, context }) => {
+  test('no longer sees the question about a store for their address after signing out in a second window', async ({
+    page,
+    context,
+  }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     const confirmation = page.getByText('Change of current store is required');
     await expect(confirmation).toBeVisible();
@@ -275,7 +278,7 @@ test.describe('a preorder', () => {
   test.describe('at a store that accepts preorders only for tomorrow', () => {
     test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
 
-    test('keeps the selected time after a reload', async ({ page }) => {
+    test('needs no date, and keeps the selected hour after a reload', async ({ page }) => {
       await page.goto('/#/cart');
       await button(page, 'PRE ORDER').click();
       await expect(page.getByText('Wed 04-03')).toBeVisible();
@@ -360,7 +363,7 @@ test.describe('the list of stores', () => {
     await expect(storeButtons(page).first()).toContainText('km');
   });
 
-  test('can be searched for the Greek name of a store', async ({ page }) => {
+  test('finds a store by its Greek name although the app is in English', async ({ page }) => {
     await page.getByPlaceholder('Search store').fill('καφε');
     await expect(storeButtons(page)).toHaveCount(1);
     await storeButtons(page).click();

@@ -52,7 +52,7 @@ test('shows the requested delivery time and the estimate of the courier on the c
   await expect(orderCards(page)).toContainText('Delivery at');
 });
 
-test('keeps the newest order in view while order cards grow in a browser without scroll anchoring', async ({
+test('opens a short list at the newest order on iPhones, where rendering more cards could scroll the list', async ({
   page,
   demo,
 }) => {
@@ -134,7 +134,7 @@ test('changes the payment method of an unpaid order to cash', async ({ page, dem
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
-test('shows an unpaid order as paid after a payment at a bank that was not selected at checkout', async ({
+test('lets the customer pay an unpaid order at a different bank than the one selected at checkout', async ({
   page,
   context,
   demo,
@@ -156,7 +156,7 @@ test('shows an unpaid order as paid after a payment at a bank that was not selec
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
-test.describe('with a cart and an address at another store', () => {
+test.describe('with a cart and an address at the grill', () => {
   const homeAddress = {
     address_id: 'home',
     formatted_address: '12 Elias Street, Koukaki',
@@ -170,7 +170,7 @@ test.describe('with a cart and an address at another store', () => {
   };
   test.use({ localStorage: savedData });
 
-  test('pays an order with the payment methods of its own store, and keeps the cart and the address', async ({
+  test('offers the café’s payment methods for an unpaid order at the café, and keeps the cart and the address', async ({
     page,
     context,
     demo,
@@ -233,7 +233,7 @@ test('offers the payment of an order for only 36 minutes, because stores then ca
   await expect(expiredCard.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
-test('renders the oldest orders of a long list only when the End key scrolls to them', async ({ page, demo }) => {
+test('renders the oldest orders of a long list only when the customer scrolls to its end', async ({ page, demo }) => {
   const day = 24 * 60 * minute;
   const earlierOrders = Array.from({ length: 120 }, (_, i) => ({
     status: 'complete' as const,

@@ -37,7 +37,7 @@ test('deletes a saved card, but keeps the card when the server refuses the delet
   expect(customer().cards).toEqual([createCard(1, '•••• 1111'), createCard(3, '•••• 3333')]);
 });
 
-test('saves a new card for a store at the selected bank', async ({ page }) => {
+test('saves a new card for the store and the bank that the customer has selected', async ({ page }) => {
   await page.goto('/#/payment-cards');
   await page.getByRole('button', { name: 'ADD CARD' }).click();
   const storePopup = page.locator('app-select-store-popup');
@@ -49,7 +49,7 @@ test('saves a new card for a store at the selected bank', async ({ page }) => {
   await expect(page.locator('iframe')).toBeHidden();
 });
 
-test('keeps the bank popup open until a new card is saved, even if the payment of an order succeeds first', async ({
+test('closes the bank popup for a new card only when the card is saved, not when an earlier order is paid', async ({
   page,
   context,
   demo,

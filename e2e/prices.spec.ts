@@ -32,7 +32,7 @@ test.describe('with a saved cart', () => {
     page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
   const increaseQuantity = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
-  test('replaces saved prices by those from the server, which include free delivery above a minimum amount', async ({
+  test('shows the server’s prices instead of the saved ones, also when a larger order makes the delivery free', async ({
     page,
     demo,
   }) => {

@@ -15,7 +15,7 @@ const cartLines = (page: Page, name = '', total = '') =>
 const moreButton = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
-test.describe('with a café as the selected store', () => {
+test.describe('for a coffee', () => {
   test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
   test('shows the product picture in full screen and closes it on a tap', async ({ page }) => {
@@ -27,7 +27,7 @@ test.describe('with a café as the selected store', () => {
     await expect(addButton(details)).toBeVisible();
   });
 
-  test('adds a coffee with options to the cart, edits it there and removes it', async ({ page }) => {
+  test('adds the coffee with its options to the cart, edits it there and removes it', async ({ page }) => {
     const details = await openProduct(page, 'Freddo espresso');
     await expect(addButton(details)).toHaveText(/2\.50€/);
 
@@ -138,7 +138,9 @@ test('shows the total weight of choices sold by weight', async ({ page }) => {
   await expect(addButton(details)).toHaveText(/14\.50€/);
 });
 
-test('opens an overlooked option at the first tap on ADD, and adds the product at the second one', async ({ page }) => {
+test('shows an option that the customer has not opened before it adds the product, but requires no choice', async ({
+  page,
+}) => {
   const details = await openProduct(page, 'Ice cream, three scoops');
   await details.getByRole('checkbox', { name: 'Strawberry' }).check();
   for (let i = 0; i < 2; i++) await moreButton(details, 'Strawberry').click();
@@ -289,7 +291,10 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('adds a favourite once when a guest cancels the login first and then signs in', async ({ page, demo }) => {
+test('adds a product to the favourites only once when a guest signs in at the second attempt', async ({
+  page,
+  demo,
+}) => {
   const details = await openProduct(page, 'Pizza Special');
   const favouriteButton = details.getByRole('button', { name: 'Favorites' });
   const openLogin = async () => {

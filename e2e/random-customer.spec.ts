@@ -29,7 +29,7 @@ const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
 test.use({ actionTimeout: 30_000 });
 
 for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
-  test(`never loses the cart, duplicates an order or shows data of a former customer in random steps, seed ${seed}`, async ({
+  test(`after random steps, shows the saved cart, has sent each order once and kept no data of signed-out customers: seed ${seed}`, async ({
     page,
     context,
     demo,

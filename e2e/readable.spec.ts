@@ -131,7 +131,10 @@ test.describe('at a zoom of 400%', () => {
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('scrolls the list of coupons by keyboard, without an outline around the whole list', async ({ page, demo }) => {
+  test('lets the keyboard scroll the list of coupons without drawing a focus outline around it', async ({
+    page,
+    demo,
+  }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

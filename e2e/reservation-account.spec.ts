@@ -75,10 +75,14 @@ test.describe('for a signed-in customer', () => {
     await expect(button(page, 'Active coupons: 1')).toBeVisible();
   });
 
-  test('saves the profile once the email is valid, and keeps text typed during the request', async ({ page, demo }) => {
+  async function openProfile(page: Page) {
     await page.goto(morePage);
     await button(page, 'User Profile').click();
-    const profilePopup = page.locator('app-user-info');
+    return page.locator('app-user-info');
+  }
+
+  test('saves the profile only if the email is valid', async ({ page, demo }) => {
+    const profilePopup = await openProfile(page);
     await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
     await profilePopup.getByRole('textbox', { name: 'Email' }).fill('eleni@nowhere');
     await profilePopup.getByRole('button', { name: 'Save' }).click();
@@ -87,8 +91,12 @@ test.describe('for a signed-in customer', () => {
     await profilePopup.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
+  });
+
+  test('keeps text that the customer types while the profile is being saved', async ({ page, demo }) => {
+    const profilePopup = await openProfile(page);
     const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
-    await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
+    await profilePopup.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
     await profilePopup.getByRole('button', { name: 'Save' }).click();
     await profilePopup.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
     release();
@@ -113,7 +121,7 @@ test.describe('for a signed-in customer', () => {
     await expect(groupPopup).toBeHidden();
   });
 
-  test('returns from the list of coupons to the page with the logout button', async ({ page }) => {
+  test('returns from the list of coupons to the page "More" on Back', async ({ page }) => {
     await page.goto(morePage);
     await button(page, 'My coupons').click();
     await expect(page.getByText('There are no coupons')).toBeVisible();

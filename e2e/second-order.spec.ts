@@ -69,7 +69,10 @@ function delayLastOrder() {
 
 test.use({ signedInAs: eleni, localStorage: savedData });
 
-test('warns before a second order that the first one was made despite the error message', async ({ page, demo }) => {
+test('warns before a second order that the server received the first one, although the app reported a failure', async ({
+  page,
+  demo,
+}) => {
   await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
   await decreaseQuantity(page);
@@ -81,7 +84,10 @@ test('warns before a second order that the first one was made despite the error 
   expect(orderTotals(demo)).toEqual(['21.00', '10.50']);
 });
 
-test('asks only once whether to order again despite a pending order', async ({ page, demo }) => {
+test('asks about a pending order at checkout, but not a second time when the customer sends the order', async ({
+  page,
+  demo,
+}) => {
   await sendUnconfirmedOrder(page, demo);
   await closeSummary(page);
   demo.blockChannels(false);
@@ -95,7 +101,7 @@ test('asks only once whether to order again despite a pending order', async ({ p
   expect(orderTotals(demo)).toEqual(['21.00', '21.00']);
 });
 
-test('asks again before a third order when two orders are pending', async ({ page, demo }) => {
+test('asks about pending orders before the second order, and also before the third one', async ({ page, demo }) => {
   demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
@@ -150,7 +156,7 @@ test.describe('on a slow network', () => {
 });
 
 for (const isReceived of [true, false]) {
-  test.describe(`when a window is closed ${isReceived ? 'after' : 'before'} its order reaches the server`, () => {
+  test.describe(`when one of two windows is closed ${isReceived ? 'after' : 'before'} its order reaches the server`, () => {
     /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
@@ -176,7 +182,10 @@ for (const isReceived of [true, false]) {
       release();
     }
 
-    test('creates this order exactly once, and asks before a second order at another store', async ({ page, demo }) => {
+    test('creates the orders of both windows exactly once, and warns the customer before the second one', async ({
+      page,
+      demo,
+    }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -188,7 +197,10 @@ for (const isReceived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments typed for the next order when this order is confirmed', async ({ page, demo }) => {
+    test('keeps comments typed in the remaining window when the order of the closed window is confirmed', async ({
+      page,
+      demo,
+    }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       // Changes the cart, so that `page` keeps it after the reload: localStorage contains only the cart changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
@@ -203,7 +215,7 @@ for (const isReceived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('sends the current cart after the customer has reduced the quantity in another window', async ({
+    test('sends the reduced quantity after the customer has changed the cart in the remaining window', async ({
       page,
       demo,
     }) => {

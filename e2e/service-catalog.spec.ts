@@ -76,7 +76,10 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
 test.describe('for a customer with a coupon', () => {
   test.use({ signedInAs: sampleMobile });
 
-  test('offers the coupon in a popup, and then by a button until the coupon is selected', async ({ page, demo }) => {
+  test('offers the coupon in a popup, and shows a button for it as long as the coupon is not selected', async ({
+    page,
+    demo,
+  }) => {
     const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
     const instoreCoupon = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
     demo.state.coupons.set(sampleMobile, [{ ...coupon, timestamp: 1 }, instoreCoupon]);

@@ -236,7 +236,7 @@ test.describe('when a guest with an address signs in at the cart', () => {
     });
 });
 
-test.describe('a guest with an address and comments', () => {
+test.describe('for a guest with an address and comments', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     localStorage: {
@@ -247,7 +247,10 @@ test.describe('a guest with an address and comments', () => {
     },
   });
 
-  test('keeps the address and comments when signing in again after a reload', async ({ page, demo }) => {
+  test('keeps the address and comments when a reload interrupts the sign-in and the guest has to repeat it', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await loginButton(page).click();
     const release = demo.nextRequest('get-customer-data', { delay: Infinity, times: Infinity });

@@ -187,7 +187,10 @@ test('reopens the code popup after a reload, unless it was closed or the code is
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
 });
 
-test('does not reopen the code popup after a reload has made a Firebase code invalid', async ({ page, demo }) => {
+test('does not reopen the code popup after a reload if Firebase sent the code, because the reload makes it invalid', async ({
+  page,
+  demo,
+}) => {
   await mockFirebase(page, '123456');
   demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
   await page.goto('/');
@@ -268,7 +271,7 @@ async function selectDelivery(page: Page) {
 test.describe('for a guest who selects delivery', () => {
   const recaptchaPopup = (page: Page) => page.locator('app-firebase-recaptcha');
 
-  test('shows reCAPTCHA before a guest enters the delivery address', async ({ page }) => {
+  test('shows the address field only after a reCAPTCHA, which keeps bots out', async ({ page }) => {
     await mockFirebase(page, '123456');
     const release = await delayRecaptcha(page);
     await page.goto('/');
@@ -316,7 +319,10 @@ test('reports an error when the group has no Firebase API key', async ({ page })
   await missingKeyLogged;
 });
 
-test('accepts only mobile numbers of ten digits at the login of an app for appointments', async ({ page, demo }) => {
+test('accepts only a mobile number of ten digits, without country code, at the login of a booking app', async ({
+  page,
+  demo,
+}) => {
   demo.setGroup('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();

@@ -154,7 +154,7 @@ test('sends two dine-in orders of a guest, and forgets the table by the next day
   await expect(button(page, /CONTINUE/)).toBeHidden();
 });
 
-test('books a lesson for a new customer, and another one the next day', async ({ page, demo }) => {
+test('books an appointment for a new customer, and a second one the next day', async ({ page, demo }) => {
   const selectLesson = async (time: string) => {
     await page.getByText('Coffee school').click();
     await page.getByText('Barista lesson').click();
@@ -186,7 +186,10 @@ test('books a lesson for a new customer, and another one the next day', async ({
   await expect(bookingCards()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
 });
 
-test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
+test('collects stamps for a new customer, and creates a gift coupon when the card is full the next day', async ({
+  page,
+  demo,
+}) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
   /** Waits until the WebSocket has connected `times` times, because it delivers the stamps from the till. */
   const waitForWebSocket = (times: number) =>

@@ -50,7 +50,7 @@ for (const [state, fault, message] of [
     'The app could not open. Please check your internet connection.',
   ],
 ] as const) {
-  test(`asks for a restart without showing translation keys when the translations ${state}`, async ({ page, demo }) => {
+  test(`shows a readable error instead of translation keys when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
     // Lets the browser cache the scripts of the restart dialog, so that they don't load later than the translations.
     await page.waitForLoadState('networkidle');
@@ -112,7 +112,10 @@ test('shows a centred loading indicator during a slow start, even if the style s
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('uses the default theme if the group has none, and starts even if both are missing', async ({ page, demo }) => {
+test('starts with the default theme if the group has none, and without a theme if the default one is missing', async ({
+  page,
+  demo,
+}) => {
   demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrderText)).toBeVisible();

@@ -47,7 +47,9 @@ test.describe('with a saved cart', () => {
     expect(otherEntries).not.toHaveProperty('checkboxPromotions');
   });
 
-  test('closes the question about clearing the cart when the customer returns to the cart page', async ({ page }) => {
+  test('closes the warning that another store would empty the cart when the customer goes back to the cart', async ({
+    page,
+  }) => {
     await page.goto('/#/cart');
     await page.goto('/#/catalog/pondic-market');
     await expect(cartWarning(page)).toBeVisible();
@@ -123,7 +125,9 @@ test.describe('with a delivery address', () => {
   const deliveryToAddress = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
   test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: deliveryToAddress } });
 
-  test('uses take-away at a store without delivery, and the address again at the next store', async ({ page }) => {
+  test('selects take-away at a store without delivery, and restores the address at a store that delivers', async ({
+    page,
+  }) => {
     const deliveryMethod = page.locator('app-delivery-method-address');
     await page.goto('/#/catalog');
     await expect(deliveryMethod).toContainText('Elias Street 12');

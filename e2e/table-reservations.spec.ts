@@ -53,7 +53,7 @@ async function goToBank(page: Page) {
 
 test.use({ localStorage: savedData });
 
-test('reserves a table once a guest has signed in, given a full name and paid in advance', async ({ page, demo }) => {
+test('reserves a table for a guest who signs in, enters the last name and pays in advance', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
   await openReservationPage(page);
   await reserveSlot(page, 'By the window', '20:00 - 23:00');
@@ -93,7 +93,10 @@ test('reserves a table once a guest has signed in, given a full name and paid in
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('makes one reservation although the response is lost and a payment is declined', async ({ page, demo }) => {
+  test('does not reserve twice when the response is lost, or when the customer repeats a declined payment', async ({
+    page,
+    demo,
+  }) => {
     await openReservationPage(page);
     await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await peopleField(page).fill('2');
@@ -119,7 +122,10 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('offers to keep a reservation whose response was lost instead of making another one', async ({ page, demo }) => {
+  test('asks before a second reservation if the server made the first one despite a connection error', async ({
+    page,
+    demo,
+  }) => {
     await openReservationPage(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
@@ -142,7 +148,10 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('allows the payment of a reservation without an end time', async ({ page, demo }) => {
+  test('allows the payment of a reservation without an end time before the reservation starts', async ({
+    page,
+    demo,
+  }) => {
     const date = demo.now() + 3_600_000;
     const store_id = 'pondic-grill';
     const { customer_id } = demo.customers.get(eleni)!;
@@ -339,7 +348,10 @@ test.describe('for a signed-in customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
-  test('reserves a table for its whole time slot even if the customer selects less time', async ({ page, demo }) => {
+  test('reserves a fixed time slot as a whole even if the customer has selected only a part of it', async ({
+    page,
+    demo,
+  }) => {
     await openReservationPage(page);
     await reserveSlot(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();

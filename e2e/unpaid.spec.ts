@@ -189,7 +189,10 @@ const savedCard: SavedCard = {
   stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
 };
 
-test('closes the connection error of a card payment once the order is listed as paid', async ({ page, demo }) => {
+test('closes the alert about a failed connection during a card payment once the server reports the order as paid', async ({
+  page,
+  demo,
+}) => {
   demo.customers.get(eleni)!.cards = [savedCard];
   const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
@@ -206,7 +209,10 @@ test('closes the connection error of a card payment once the order is listed as 
   await expect(connectionError).toBeHidden();
 });
 
-test('keeps checking an order after a card payment until it is listed as paid', async ({ page, demo }) => {
+test('keeps checking an order after a card payment until the server reports the order as paid', async ({
+  page,
+  demo,
+}) => {
   demo.customers.get(eleni)!.cards = [savedCard];
   const order = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
@@ -330,7 +336,11 @@ test.describe('with a pizza in the cart', () => {
     await expect(page.getByRole('checkbox', { name: /Pizza Margherita/ })).toBeVisible();
   });
 
-  test('accepts a payment on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
+  test('accepts a payment although the clock of the device is ahead by more than the time allowed for paying', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await page.clock.setSystemTime(demo.now() + 40 * minute);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();

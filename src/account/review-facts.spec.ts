@@ -11,10 +11,13 @@ it.each([
   [[3, 2], '2.50', 'danger'],
   [[5, 0, 1], '3.00', 'warning'],
   [[5, 4, 4], '4.33', 'complete'],
-])('for the ratings %j, returns the average %s and the colour "%s"', (given, average, colour) => {
-  expect(starAverage(stars(...given))).toBe(average);
-  expect(colourOf(average)).toBe(colour);
-});
+])(
+  'returns the average of a review’s stars and the theme colour in which it is shown: %j, %s, "%s"',
+  (given, average, colour) => {
+    expect(starAverage(stars(...given))).toBe(average);
+    expect(colourOf(average)).toBe(colour);
+  },
+);
 
 it('returns no average if no stars were given', () => {
   expect(starAverage(stars(0, 0))).toBeUndefined();

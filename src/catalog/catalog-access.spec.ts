@@ -26,7 +26,7 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...isSignedIn }, ''],
   [{}, ''],
 ])(
-  'returns the customer data that has to load before the catalog: under the conditions %j, "%s"',
+  'returns which data of the customer the catalog needs before it can be shown: %j needs "%s"',
   (conditions, requiredData) => {
     const nobody = { isSignedIn: false, hasCustomerPrices: false, ordersForCompany: false, showsOnlyFavourites: false };
     expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);

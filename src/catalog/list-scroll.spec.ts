@@ -15,7 +15,7 @@ function settle(length: number, top: number) {
   return { isHidden, changes };
 }
 
-it('hides or shows the bottom bar at most once after scrolling, whatever the length of the list', () => {
+it('hides or shows the bottom bar at most once after scrolling, so that it does not flicker beside short lists', () => {
   for (let length = 0; length < 500; length += 5)
     for (let top = 0; top <= length; top += 5)
       expect(settle(length, top).changes, `${top} of ${length}`).toBeLessThan(2);

@@ -9,6 +9,9 @@ it.each([
   ['mastertravov7', 'mastertravov7'],
   ['beta', 'TravoV7'],
   [null, 'TravoV7'],
-])('returns the current name of the channel from which the app loads updates: %s becomes %s', (saved, channel) => {
-  expect(channelOf(saved)).toBe(channel);
-});
+])(
+  'returns the channel for live updates, even if the phone has saved a former name of it: %s becomes %s',
+  (saved, channel) => {
+    expect(channelOf(saved)).toBe(channel);
+  },
+);

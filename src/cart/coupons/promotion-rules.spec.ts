@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('returns only the promotions that apply to every payment method and order type', () => {
+it('returns the promotions for the general list in the cart: those not limited to online payment or take-away', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

@@ -26,30 +26,37 @@ const withSelection = (option: CartCustomOption, selected: boolean[]): CartCusto
 });
 
 it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
-  ['the store’s defaults if the customer changed nothing', wrapping, undefined, [true, false]],
-  ['the customer’s choices', wrapping, [false, true], [false, true]],
+  ['defaults if the customer changed nothing', wrapping, undefined, [true, false]],
+  ['changed choices', wrapping, [false, true], [false, true]],
   [
-    'the store’s defaults if the extra was not available for the order',
+    'defaults if the extra was not available for the order',
     { ...wrapping, pickupOnly: true },
     undefined,
     [true, false],
   ],
   [
-    'the store’s defaults if they were not available at that hour',
+    'defaults if the choice was not available at the time of the last visit',
     { ...wrapping, choices: [{ ...wrapping.choices![0], ...outOfHours }] },
     undefined,
     [true],
   ],
-])('preselects the choices of an extra on the next start of the app: %s', async (_, option, chosen, expected) => {
-  localStorage.clear();
-  TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
-  const state = TestBed.runInInjectionContext(injectState);
-  const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };
-  state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'), new AddUpdateCustomOptionSelection(option));
-  TestBed.inject(CartOptions).startListening();
-  await new Promise(resolve => setTimeout(resolve));
-  if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(withSelection(option, chosen)));
-  await new Promise(resolve => setTimeout(resolve));
-  const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
-  expect(choices?.map(choice => !!choice.selected)).toEqual(expected);
-});
+])(
+  'restores changed choices of an extra at the next start of the app, or else the store’s defaults: %s',
+  async (_, option, chosen, expected) => {
+    localStorage.clear();
+    TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
+    const state = TestBed.runInInjectionContext(injectState);
+    const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };
+    state.dispatch(
+      new SetStores([store]),
+      new SetCurrentStoreId('harbour'),
+      new AddUpdateCustomOptionSelection(option),
+    );
+    TestBed.inject(CartOptions).startListening();
+    await new Promise(resolve => setTimeout(resolve));
+    if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(withSelection(option, chosen)));
+    await new Promise(resolve => setTimeout(resolve));
+    const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
+    expect(choices?.map(choice => !!choice.selected)).toEqual(expected);
+  },
+);

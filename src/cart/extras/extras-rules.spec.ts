@@ -9,7 +9,7 @@ const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption
   ...fields,
 });
 
-it('sorts extras by position, then title, and puts extras with a quantity last', () => {
+it('sorts extras by position, then title, and puts those with plus and minus buttons last', () => {
   const titles = ['Sauce', 'Bread', 'second', 'first', 'tip', 'bag'];
   const fields: Partial<CartCustomOption>[] = [
     {},
@@ -29,19 +29,25 @@ it.each<
 >([
   ['increases a quantity up to its maximum', {}, { qty: 1, max: 2 }, 'increase', 2],
   ['does not increase a quantity above its maximum', {}, { qty: 2, max: 2 }, 'increase', undefined],
-  ['increases a tip above its maximum', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
+  [
+    'increases a tip above its maximum, because tips have no limit',
+    { preNameId: 'delivery_tip' },
+    { qty: 2, max: 2 },
+    'increase',
+    3,
+  ],
   ['decreases a quantity to zero', {}, { qty: 1 }, 'decrease', 0],
   ['increases a quantity from zero to its minimum', {}, { min: 2 }, 'increase', 2],
   ['decreases a quantity from its minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
   ['does not decrease the quantity of a radio button below one', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
-])('a tap on plus or minus %s', (_, fields, choice, direction, qty) =>
+])('returns the quantity of a choice after a tap on plus or minus: %s', (_, fields, choice, direction, qty) =>
   expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
-it('a tap on minus does not decrease a preselected quantity below its minimum', () =>
+it('does not decrease a preselected quantity below its minimum after a tap on minus', () =>
   expect(nextQuantity(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
-it('selecting a radio button deselects the others and resets their quantities', () => {
+it('deselects all other radio buttons and resets their quantities when the customer selects one', () => {
   const choices = [
     { timestamp: 'a', selected: true, qty: 3 },
     { timestamp: 'b', min: 2 },
@@ -87,7 +93,7 @@ describe('validateExtras()', () => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
-  it('returns the selected extra that is available only for larger orders', () => {
+  it('returns the extra whose minimum order is not reached, so that the error message can name the extra', () => {
     const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
     expect(validateExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);

@@ -15,11 +15,11 @@ it.each<[PointsScope['platform'], string | undefined]>([
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
 ])(
-  'explains on the website why an order earns no points if the store has disabled them for "%s": %s',
+  'explains why an order on the website earns no points: disabled for the platform "%s", explanation: %s',
   (platform, reason) => expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('explains that extra points are for orders from the website, unless the app gives as many', () => {
+it('names the website in the explanation of extra points only if the phone app uses a different factor', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

@@ -68,7 +68,7 @@ describe('PaymentChoice', () => {
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
   ])(
-    'selects the payment method returned with an order if the store offers it: returned %s, selected %s',
+    'selects the payment method that the server has set in an order, if the store offers it: set %s, selected %s',
     async (method, expected) => {
       await open('"viva"');
       payment.chooseIfOffered(method);

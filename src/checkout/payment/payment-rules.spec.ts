@@ -5,16 +5,19 @@ const granted = { customerPaymentMethods: { viva: true } };
 
 it.each<[string, PaymentGatewayConfig, guest: boolean, admin: boolean, granted: boolean]>([
   ['for everybody', {}, true, true, true],
-  ['that is not active', { active: false }, false, false, false],
-  ['that is temporarily disabled', { disable_payment_gateway: true }, false, false, false],
-  ['for administrators', { adminOnly: true }, false, true, false],
-  ['for selected customers', { customerOnly: true }, false, false, true],
-  ['for administrators and selected customers', { adminOnly: true, customerOnly: true }, false, true, false],
-])('returns who can use a payment method %s', (_, rules, ...expected) => {
-  const gateway = { active: true, ...rules };
-  const customers = [null, { admin: true }, granted];
-  expect(customers.map(customer => mayUseGateway('viva', gateway, customer))).toEqual(expected);
-});
+  ['not active', { active: false }, false, false, false],
+  ['temporarily disabled', { disable_payment_gateway: true }, false, false, false],
+  ['only for administrators', { adminOnly: true }, false, true, false],
+  ['only for selected customers', { customerOnly: true }, false, false, true],
+  ['only for administrators and selected customers', { adminOnly: true, customerOnly: true }, false, true, false],
+])(
+  'returns whether guests, administrators and selected customers can use a payment method: %s',
+  (_, rules, ...expected) => {
+    const gateway = { active: true, ...rules };
+    const customers = [null, { admin: true }, granted];
+    expect(customers.map(customer => mayUseGateway('viva', gateway, customer))).toEqual(expected);
+  },
+);
 
 it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boolean]>([
   [{}, true, true, true],
@@ -38,10 +41,13 @@ it.each<[string, Parameters<typeof losesDiscount>[1], cash: boolean, paypal: boo
     false,
     false,
   ],
-])('returns whether an order with %s would lose a discount if paid by cash or PayPal', (_, order, ...expected) => {
-  expect([losesDiscount('cash', order), losesDiscount('paypal', order)]).toEqual(expected);
-  expect(losesDiscount('viva', order)).toBe(false);
-});
+])(
+  'returns whether an order loses its discount if paid by cash, or by PayPal, which confirms payments late: %s',
+  (_, order, ...expected) => {
+    expect([losesDiscount('cash', order), losesDiscount('paypal', order)]).toEqual(expected);
+    expect(losesDiscount('viva', order)).toBe(false);
+  },
+);
 
 it('hides payment methods that the app does not support', () => {
   expect(mayUseGateway('newbank' as PaymentGatewayId, { active: true }, { admin: true })).toBe(false);

@@ -34,11 +34,11 @@ it.each([
   (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('keeps a choice available outside its hours if the customer selects it by quantity', () => {
+it('ignores the hours of a choice that has a quantity, because only choices without a quantity support hours', () => {
   expect(chosenAt(athens('20:00'), option(hours('08:00', '12:00'), { qtyEnabled: true }))).toBe(true);
 });
 
-it('makes a choice available outside its hours while the customer has selected an extra that allows it', () => {
+it('ignores the hours of a choice while the customer has selected an extra for which the store waives them', () => {
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
   const exception = { option_timestamp: 'p', choices: [party] };
   const soup = { ...hours('08:00', '12:00'), ignoreShowPeriodWhenOptionObject: exception };

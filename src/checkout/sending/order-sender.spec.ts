@@ -39,7 +39,7 @@ const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
 describe('OrderSender', () => {
   let state: ReturnType<typeof injectState>;
   let storage: LocalStorage;
-  /** Responses to the next requests: `undefined` fails, and `silence` never responds. */
+  /** Responses to the next requests. `undefined` makes the request fail, and `silence` leaves it without a response. */
   let responses: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
   /** Orders in the customer's list; `undefined` without a connection. */
@@ -130,7 +130,7 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['no request after an event for this order', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['no second request after an event for this order', () => state.dispatch(orderEvent('7')), 1, '7'],
     [
       'a second request after an event for an order with a different total',
       () => state.dispatch(orderEvent('7', { grand_total: 5 })),
@@ -139,7 +139,7 @@ describe('OrderSender', () => {
     ],
     ['a second request without an event', () => undefined, 2, '2'],
     [
-      'no request if a different customer has signed in',
+      'no second request if a different customer has signed in',
       () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
       1,
       undefined,
@@ -154,7 +154,7 @@ describe('OrderSender', () => {
       const next = start();
       const result = next.run(next.unfinishedOrder()!, ignore);
       await vi.advanceTimersByTimeAsync(10 * second);
-      // The server may still be processing the first request.
+      // The app still waits, because the server may be processing the first request.
       expect(sent).toHaveLength(1);
       then();
       await vi.advanceTimersByTimeAsync(20 * second);

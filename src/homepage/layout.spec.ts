@@ -85,10 +85,13 @@ it.each([
   [951, 4],
   [1249, 4],
   [1250, 3],
-])('in a window %i pixels wide, gives each of two store pictures %i of 12 columns', (width, span) => {
-  const settings = { store_change_catalog_buttons: true, ...pictures };
-  expect(layoutOf(width, 900, settings, [pier, station], pier).storeButtons).toEqual({ display: 'pictures', span });
-});
+])(
+  'in a window %i pixels wide, returns the width of each of two store pictures in a grid of 12 columns: %i',
+  (width, span) => {
+    const settings = { store_change_catalog_buttons: true, ...pictures };
+    expect(layoutOf(width, 900, settings, [pier, station], pier).storeButtons).toEqual({ display: 'pictures', span });
+  },
+);
 
 it.each([
   [400, 799, { ...slider, ...customButtons(true, true) }, false],

@@ -168,10 +168,13 @@ describe('deliveryCharge', () => {
       totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('returns what an order pays for delivery: %s', (_, order, orderTotals, charge) => {
-    const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
-    expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
-  });
+  ])(
+    'returns what the customer pays for delivery, which depends on the order type and the total: %s',
+    (_, order, orderTotals, charge) => {
+      const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
+      expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
+    },
+  );
 });
 
 it.each<[string, Delivery, Totals, string | null]>([

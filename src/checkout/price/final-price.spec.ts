@@ -111,21 +111,24 @@ describe('FinalPrice', () => {
   });
 
   it.each([
-    ['just before the response', 0],
-    ['long before the response', 700],
-  ])('keeps a line that was added %s, and requests its price', async (_, earlier) => {
-    const first = await change(new cart.SetCartProducts([line('a')]));
-    state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
-    await vi.advanceTimersByTimeAsync(earlier);
-    await first.respond({ grand_total: '1.00' });
-    expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', undefined, true]);
+    ['added just before the response', 0],
+    ['added long before the response', 700],
+  ])(
+    'keeps and prices a product added during a price request, although the response lacks it: %s',
+    async (_, earlier) => {
+      const first = await change(new cart.SetCartProducts([line('a')]));
+      state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
+      await vi.advanceTimersByTimeAsync(earlier);
+      await first.respond({ grand_total: '1.00' });
+      expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', undefined, true]);
 
-    await waitForDebounce();
-    expect(requests).toHaveLength(3);
-    expect(ids(requests[2].request.cart)).toBe('a,b');
-    await requests[2].respond({ grand_total: '2.00' });
-    expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
-  });
+      await waitForDebounce();
+      expect(requests).toHaveLength(3);
+      expect(ids(requests[2].request.cart)).toBe('a,b');
+      await requests[2].respond({ grand_total: '2.00' });
+      expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
+    },
+  );
 
   it('hides the old total when a product is added, until the new price has loaded', async () => {
     await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
@@ -192,7 +195,7 @@ describe('FinalPrice', () => {
     expect([requests.length, isLoading()]).toEqual([3, false]);
   });
 
-  it('requests the price a second time if the first total changes the number of bags', async () => {
+  it('requests the price a second time if the first total changes the number of bags, which depends on the total', async () => {
     const bags: CartCustomOption = {
       timestamp: 'bags',
       type: 'plastic_bag_with_limit',

@@ -130,35 +130,38 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['does not send the order again if the WebSocket reports it', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['no second request after an event for this order', () => state.dispatch(orderEvent('7')), 1, '7'],
     [
-      'sends the order again if the WebSocket reports only one with another total',
+      'a second request after an event for an order with a different total',
       () => state.dispatch(orderEvent('7', { grand_total: 5 })),
       2,
       '2',
     ],
-    ['sends the order again if the WebSocket reports none', () => undefined, 2, '2'],
+    ['a second request without an event', () => undefined, 2, '2'],
     [
-      'does not send the order again if another customer is signed in',
+      'no second request if a different customer has signed in',
       () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
       1,
       undefined,
     ],
-  ])('after a reload during the request for an order, %s', async (_, then, requests, id) => {
-    responses = ['silence', made];
-    void send(start());
-    await vi.advanceTimersByTimeAsync(second);
+  ])(
+    'after a reload, repeats the request for an order only if no WebSocket event reports the order: %s',
+    async (_, then, requests, id) => {
+      responses = ['silence', made];
+      void send(start());
+      await vi.advanceTimersByTimeAsync(second);
 
-    const next = start();
-    const result = next.run(next.unfinishedOrder()!, ignore);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    // The app still waits, because the server may be processing the first request.
-    expect(sent).toHaveLength(1);
-    then();
-    await vi.advanceTimersByTimeAsync(20 * second);
-    expect(await result).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
-    expect(sent).toHaveLength(requests);
-  });
+      const next = start();
+      const result = next.run(next.unfinishedOrder()!, ignore);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      // The app still waits, because the server may be processing the first request.
+      expect(sent).toHaveLength(1);
+      then();
+      await vi.advanceTimersByTimeAsync(20 * second);
+      expect(await result).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
+      expect(sent).toHaveLength(requests);
+    },
+  );
 
   it('finds the order in the customer’s list if neither a response nor a WebSocket event arrives', async () => {
     const sender = start();
@@ -184,7 +187,7 @@ describe('OrderSender', () => {
     expect(await send(sender)).toMatchObject({ response: made });
   });
 
-  it('does not set the clock of the app to the old time in the response to a repeated request', async () => {
+  it('does not set the server time from the response to a repeated request, whose timestamp may be old', async () => {
     const sender = start();
     const [then, result] = [Date.now(), send(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
@@ -200,23 +203,26 @@ describe('OrderSender', () => {
   };
 
   it.each([
-    ['tells the customer if the earlier one was made', [orderEvent('7').payload]],
-    ['sends the new one at once if the earlier one was not made', []],
-  ])('looks for an earlier booking without a response before it sends a new one: %s', async (_, listedOrders) => {
-    const sender = start();
-    const result = book(sender, '10:30');
-    await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await result).toMatchObject({ response: undefined });
+    ['tells the customer first if it was', [orderEvent('7').payload]],
+    ['sends the new booking at once if it was not', []],
+  ])(
+    'before a new booking, finds out whether an earlier one that got no response was made: %s',
+    async (_, listedOrders) => {
+      const sender = start();
+      const result = book(sender, '10:30');
+      await vi.advanceTimersByTimeAsync(10 * second);
+      expect(await result).toMatchObject({ response: undefined });
 
-    listed = listedOrders;
-    responses = [made];
-    const earlier = { type: 'held-back', earlierOrder: { request: { reservation_hour: '10:30' } } };
-    if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
-    expect(await book(sender, '12:00')).toMatchObject({ response: made });
-    expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
-  });
+      listed = listedOrders;
+      responses = [made];
+      const earlier = { type: 'held-back', earlierOrder: { request: { reservation_hour: '10:30' } } };
+      if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
+      expect(await book(sender, '12:00')).toMatchObject({ response: made });
+      expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
+    },
+  );
 
-  it('repeats a booking request that was interrupted by a reload, even if a second booking was made since', async () => {
+  it('after a reload, repeats a booking request even if the customer has since booked a second time slot', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -230,7 +236,7 @@ describe('OrderSender', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
-  it('recognises that a repeated booking was refused because the first request had already taken the slot', async () => {
+  it('reports success if a repeated booking is refused because the first request has taken the time slot', async () => {
     const sender = start();
     responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
     const result = send(sender);
@@ -242,22 +248,25 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['finds the order', ['7']],
-    ['reports a failure', []],
-  ])('if the app restarts three minutes after the request, %s without sending the order again', async (_, ids) => {
-    responses = ['silence'];
-    void send(start());
-    await vi.advanceTimersByTimeAsync(180 * second);
-    const next = start();
-    listed = ids.map(order_id => orderEvent(order_id).payload);
-    const result = next.run(next.unfinishedOrder()!, ignore);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
-    expect(sent).toHaveLength(1);
-    expect(next.unfinishedOrder()).toBeUndefined();
-  });
+    ['returns the order if it exists', ['7']],
+    ['reports a failure if it does not', []],
+  ])(
+    'looks for the order instead of sending it again if the app restarts three minutes after the request: %s',
+    async (_, ids) => {
+      responses = ['silence'];
+      void send(start());
+      await vi.advanceTimersByTimeAsync(180 * second);
+      const next = start();
+      listed = ids.map(order_id => orderEvent(order_id).payload);
+      const result = next.run(next.unfinishedOrder()!, ignore);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+      expect(sent).toHaveLength(1);
+      expect(next.unfinishedOrder()).toBeUndefined();
+    },
+  );
 
-  it('finds an order that its store has already completed', async () => {
+  it('after a failed request, finds the order in the customer’s list even if its status is already "complete"', async () => {
     const sender = start();
     listed = [orderEvent('7', { status: 'complete', timestamp: Date.now() }).payload];
     const result = send(sender);
@@ -267,20 +276,23 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['finds the order', ['7']],
-    ['reports a failure', []],
-  ])('if the phone sleeps for an hour during the request, %s without sending the order again', async (_, ids) => {
-    const sender = start();
-    const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
-      throw new Error('no connection');
-    });
-    responses = [delayedFailure, made];
-    listed = ids.map(order_id => orderEvent(order_id, { status: 'complete', timestamp: Date.now() }).payload);
-    const result = send(sender);
-    await vi.advanceTimersByTimeAsync(3620 * second);
-    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
-    expect(sent).toHaveLength(1);
-  });
+    ['returns the order if it exists', ['7']],
+    ['reports a failure if it does not', []],
+  ])(
+    'looks for the order instead of sending it again if the phone sleeps for an hour during the request: %s',
+    async (_, ids) => {
+      const sender = start();
+      const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
+        throw new Error('no connection');
+      });
+      responses = [delayedFailure, made];
+      listed = ids.map(order_id => orderEvent(order_id, { status: 'complete', timestamp: Date.now() }).payload);
+      const result = send(sender);
+      await vi.advanceTimersByTimeAsync(3620 * second);
+      expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+      expect(sent).toHaveLength(1);
+    },
+  );
 
   it.each([
     ['reports an identical order as sent', 2, { type: 'finished-elsewhere', isMade: true }],
@@ -345,7 +357,7 @@ describe('OrderSender', () => {
     });
   });
 
-  it('repeats an interrupted order at most 30 seconds after a reload, even if the clock was set back', async () => {
+  it('waits at most 30 seconds after a reload before it repeats a request, even if the clock was set back', async () => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -357,21 +369,20 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    [
-      'shows the order from the list if it can still be paid',
-      { status: 'pendingPayment', timestamp: Date.now() },
-      true,
-    ],
-    ['sends the order again if the one in the list can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['sends the order again if the store has canceled the one in the list', { status: 'canceled' }, false],
-  ])('when the customer repeats an order that had no response, %s', async (_, rest, found) => {
-    const sender = start();
-    void send(sender);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [orderEvent('7', rest).payload];
-    responses = [made];
-    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
-  });
+    ['it can still be paid', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['it can’t be paid any more', { status: 'pendingPayment' }, false],
+    ['the store has canceled it', { status: 'canceled' }, false],
+  ])(
+    'when the customer retries, returns the order from their list only if it is still valid: %s',
+    async (_, rest, found) => {
+      const sender = start();
+      void send(sender);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      listed = [orderEvent('7', rest).payload];
+      responses = [made];
+      expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+    },
+  );
 
   it('does not mistake an order from last week for the new one if the list of orders loads late', async () => {
     const sender = start();
@@ -407,19 +418,22 @@ describe('OrderSender', () => {
   });
 
   it.each([
-    ['that one contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
-    ['that one may belong to another guest at the table', [pizza], { only_dinein: true }],
-  ])('sends the order again although the list contains one with the same total: %s', async (_, products, rest) => {
-    const sender = start();
-    state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
-    void send(sender);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [orderEvent('7').payload];
-    ordered = products;
-    responses = [made];
-    expect(await send(sender)).toMatchObject({ response: made });
-    expect(sent[2]).toEqual(sent[0]);
-  });
+    ['it contains different products', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['it may belong to another guest at the table', [pizza], { only_dinein: true }],
+  ])(
+    'when the customer retries, sends the order if the listed order with this total may be a different one: %s',
+    async (_, products, rest) => {
+      const sender = start();
+      state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
+      void send(sender);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      listed = [orderEvent('7').payload];
+      ordered = products;
+      responses = [made];
+      expect(await send(sender)).toMatchObject({ response: made });
+      expect(sent[2]).toEqual(sent[0]);
+    },
+  );
 
   it('asks a guest at a table for confirmation if the earlier order may belong to another guest', async () => {
     const sender = start();
@@ -433,7 +447,7 @@ describe('OrderSender', () => {
     expect(await send(sender)).toMatchObject({ response: made });
   });
 
-  it('sends a second order even if the clock was set back since the first one', async () => {
+  it('does not mistake a second order for a repetition of the first if the clock was set back between them', async () => {
     const sender = start();
     responses = [made, made];
     await send(sender);

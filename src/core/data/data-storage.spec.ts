@@ -33,7 +33,7 @@ describe('DataStorageService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('sends new requests to the development server in developer mode, but not retries of earlier requests', async () => {
+  it('in developer mode, sends new requests to the development server; retries stay with the first server', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(daysRequest).catch(() => 'down');
@@ -74,7 +74,7 @@ describe('DataStorageService', () => {
     expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('adds the chosen preorder day and time to the request for previous orders only if both are set', async () => {
+  it('requests previously ordered products for the chosen preorder time only if both its day and time are set', async () => {
     const query = {
       store_id: 'harbour',
       order_id: '5',
@@ -171,17 +171,20 @@ describe('DataStorageService', () => {
       ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
-    ])('validates the response of the operation "%s": %j', async (operation, json, expected) => {
-      response = json && { success: true, ...json };
-      const error = vi.fn();
-      vi.stubGlobal('console', { error });
-      const result = operations[operation]();
-      const validResponse = typeof expected === 'object' ? { success: true, ...expected } : response;
-      await (expected
-        ? expect(result).resolves.toEqual(validResponse)
-        : expect(result).rejects.toBeInstanceOf(RequestError));
-      expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
-    });
+    ])(
+      'accepts a response only if the required fields of its operation are valid: "%s", %j',
+      async (operation, json, expected) => {
+        response = json && { success: true, ...json };
+        const error = vi.fn();
+        vi.stubGlobal('console', { error });
+        const result = operations[operation]();
+        const validResponse = typeof expected === 'object' ? { success: true, ...expected } : response;
+        await (expected
+          ? expect(result).resolves.toEqual(validResponse)
+          : expect(result).rejects.toBeInstanceOf(RequestError));
+        expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
+      },
+    );
 
     it('removes unexpected nulls from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
@@ -195,7 +198,7 @@ describe('DataStorageService', () => {
       expect(await operations['orders']()).toEqual(response);
     });
 
-    it('removes invalid fields from groups and stores, but not the empty days of a schedule', async () => {
+    it('removes invalid fields from groups and stores, but not the null entries for closed days in a schedule', async () => {
       const points = { rules: [] };
       const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
       response = { group: 'pondic', ...invalid, points: { ...points, rewards: null } };

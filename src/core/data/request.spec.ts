@@ -107,7 +107,7 @@ describe('request', () => {
     ]);
   });
 
-  it('sends a string body unchanged, without headers and cookies', async () => {
+  it('sends a string body unchanged, without the headers for JSON, and without cookies', async () => {
     const fetch = stubResponses(200);
     await request('POST', '/', { body: '{}' });
     const [, { body, headers, credentials }] = fetch.mock.calls[0];

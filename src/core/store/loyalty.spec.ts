@@ -26,16 +26,18 @@ describe('the customer’s ranking', () => {
   const initial = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
 
   it.each([
-    ['a new rank', initial, new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
-    ['rank 0', initial, new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
+    ['a new rank', new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
+    ['rank 0, which is ignored', new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
     [
       'a new number of products',
-      initial,
       new UpdateUserTotalProductsFromSocket({ total_products: 11 }),
       { rank: 4, total_products: 11 },
     ],
-    ['a rank before the ranking has loaded', undefined, new UpdateUserRankFromSocket(3), null],
-  ])('is updated by events only after it has loaded, and never to rank 0: %s', (_, state, action, expected) => {
-    expect(loyaltySystemReducer(state, action).userRanking).toEqual(expected);
+  ])('is updated with the positive numbers that events contain: %s', (_, action, expected) => {
+    expect(loyaltySystemReducer(initial, action).userRanking).toEqual(expected);
+  });
+
+  it('ignores events until it has loaded', () => {
+    expect(loyaltySystemReducer(undefined, new UpdateUserRankFromSocket(3)).userRanking).toBeNull();
   });
 });

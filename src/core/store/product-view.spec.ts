@@ -15,20 +15,20 @@ import {
 const parentView = { selectedProductId: 'parent', product_id: 'menu' };
 const childView = { selectedProductId: 'child', product_id: 'pie' };
 
-describe('the state of opened products', () => {
+describe('selectedProductReducer', () => {
   const openViews = [parentView, childView].reduce(
     (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
     selectedProductReducer(undefined, { type: 'start' }),
   );
 
   it.each([
-    ['one opened product', 'child', [parentView]],
-    ['all opened products', 'all', null],
-  ])('removes %s', (_, key, remaining) => {
+    ['one product', 'child', [parentView]],
+    ['all products for the key "all"', 'all', null],
+  ])('removes opened products by their key: %s', (_, key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('stores the bundle choice to deselect until the same action is dispatched with an empty key', () => {
+  it('sets `clearSelectedBundleChoiceObject` to the given bundle choice, or to null if all its ids are null', () => {
     const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
     const choice = { ...emptyKey, selectedProductId: 'parent' };
     const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
@@ -37,7 +37,7 @@ describe('the state of opened products', () => {
   });
 });
 
-it('keeps the steps for choosing options only for the product that was opened last', () => {
+it('discards the option steps of a product (one step for each option) when the next product sets its steps', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),

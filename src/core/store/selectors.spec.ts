@@ -11,7 +11,7 @@ const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentSto
   undefined,
 )!;
 
-it('returns the store with the id `currentStoreId`', () => {
+it('finds the current store in the list of stores by `currentStoreId`', () => {
   expect(selectCurrentStore(state)).toBe(harbour);
 });
 

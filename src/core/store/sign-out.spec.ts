@@ -131,7 +131,7 @@ it('removes all data of a customer at sign-out', () => {
   expect(fieldsOfAnna(false)).toEqual(keptFields);
 });
 
-it('keeps the order type, extras and comments if the customer only switches to a different account', () => {
+it('keeps the order type, extras and comments when a guest switches from a table’s account to their own', () => {
   expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptOnAccountSwitch });
 });
 
@@ -141,7 +141,7 @@ it('resets the extras, comments and selected promotions once the order has been 
   expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
-it('counts sign-outs in `visits`, but not the end of an expired session at the start of the app', () => {
+it('counts ended visits in `visits`: a sign-out ends one, an expired session at the start of the app does not', () => {
   const visitsAfterSignOut = (loginState: AppState['auth']['loginState']) =>
     forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
   expect(visitsAfterSignOut('login_completed')).toBe(1);

@@ -29,7 +29,7 @@ describe('injectState', () => {
     ]);
   });
 
-  it('emits distinct values with `watch`, but every dispatch with `each`', async () => {
+  it('emits only changed values with `watch`, but the payload of every dispatched action with `each`', async () => {
     const { watch, each, dispatch } = state();
     const stores: unknown[] = [];
     const payloads: unknown[] = [];
@@ -44,7 +44,7 @@ describe('injectState', () => {
   });
 
   it.each(['audit', 'debounce'])(
-    'emits a delayed value on time, even if unrelated values keep changing: `%s`',
+    'does not extend the delay of `watch` when unrelated values change: `%s`',
     async delay => {
       vi.useFakeTimers();
       const { watch, dispatch } = state();

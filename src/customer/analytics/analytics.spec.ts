@@ -11,7 +11,7 @@ import type { UsageDetails } from './usage-fields';
 
 const line = (more: Partial<CartProduct>) => ({ cart_id: '1', product_id: 'pie', ...more }) as CartProduct;
 
-describe('usage messages', () => {
+describe('analytics messages', () => {
   let sentMessages: Record<string, unknown>[];
   let state: ReturnType<typeof injectState>;
   let analytics: AnalyticsService;

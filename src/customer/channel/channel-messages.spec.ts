@@ -26,7 +26,7 @@ describe('a message of the WebSocket', () => {
   });
 
   it.each([{ order }, [null]])(
-    'is accepted without its list of orders if the list is invalid, so that its new token is not lost: %j',
+    'keeps its token even if its list of orders is invalid and therefore removed: %j',
     orders => {
       const token = { event: 'renew_token', qv_token: 'abc' };
       expect(validEventOf('customer', { ...token, orders })).toEqual(token);

@@ -91,7 +91,7 @@ describe('the WebSocket channel', () => {
     expect(delays).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
   });
 
-  it('adds a random delay before it reconnects, but only if the server closed the connection', async () => {
+  it('adds a random delay only if the server closed the connection, so that not all apps reconnect at once', async () => {
     randomSpy.mockReturnValue(0.9);
     lastSocket().open();
     lastSocket().lose();

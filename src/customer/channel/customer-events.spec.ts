@@ -119,7 +119,7 @@ describe('for a signed-in customer', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('ignores orders for other companies if the store’s prices depend on the customer’s company', () => {
+  it('at a store with prices by company, ignores orders that belong to none of the customer’s companies', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [ownOrder, foreignOrder] = [
@@ -170,7 +170,7 @@ describe('for a signed-in customer', () => {
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'loads the customer again when the server refuses the token with the event "%s"',
+    'checks a refused token by loading the customer’s record: event "%s"',
     event => {
       emit({ event });
       expect(requestCount).toBe(1);
@@ -182,7 +182,7 @@ describe('for a signed-in customer', () => {
     expect(state.user()?.cards).toBeUndefined();
   });
 
-  it('marks saved cards as invalid if they can’t be used for another payment', () => {
+  it('marks saved cards of the gateway "viva" as invalid, because they can’t be charged again', () => {
     const card = { timestamp: 1, paymentGateway: 'viva' } as const;
     emit({ event: 'customer_cards', customer_id: 'Anna', cards: [card] });
     expect(state.user()?.cards).toEqual([{ ...card, invalid: true }]);
@@ -200,7 +200,7 @@ describe('for a signed-in customer', () => {
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('forgets a partner’s coupon code as soon as it is sent, because the server never confirms it', async () => {
+  it('forgets a code of the type `partner_coupon_id` once it is sent, because the server never confirms it', async () => {
     requestCoupon('tea', 'partner_coupon_id');
     await settled();
     expect(sentRequests).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);

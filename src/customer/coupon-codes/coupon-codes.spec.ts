@@ -74,7 +74,7 @@ describe('the coupon code of a link', () => {
     expect(checks).toHaveLength(2);
   });
 
-  it('is checked again immediately if the app has reconnected before the request fails', async () => {
+  it('is checked again immediately after a failed request if the app has reconnected during the request', async () => {
     opened.next('customer');
     await settle();
     expect(checks).toHaveLength(1);

@@ -58,7 +58,7 @@ describe("the customer's record", () => {
     signIn(anna);
   });
 
-  it('contains all simultaneous changes, even those saved on another device', async () => {
+  it('contains all changes that the app saves at the same time, and those already saved on a second device', async () => {
     serverRecord = {
       ...serverRecord,
       addresses: [{ address_id: 'office' }],
@@ -112,7 +112,7 @@ describe("the customer's record", () => {
     expect(await saveAddress('home')).toBe(true);
   });
 
-  it('stays unchanged if the latest record fails to load', async () => {
+  it('stays unchanged if the server is unreachable during a save', async () => {
     isServerReachable = false;
     expect(await saveAddress('home')).toBe(false);
     expect(state.user()?.addresses).toBeUndefined();

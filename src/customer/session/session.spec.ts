@@ -84,14 +84,23 @@ describe('the session', () => {
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
     ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
     ['a refused token', 'anna', refusedError, [undefined, null, 'no_login'], null],
-    ['no network', 'anna', unreachableError, [undefined, 'anna', 'login_completed'], 'anna'],
-  ])('starts with the correct login state if there is %s', async (_, token, failure, expectedState, expectedToken) => {
-    if (failure) responses['anna'] = failure;
-    await start(token);
-    expect(authState()).toEqual(expectedState);
-    expect(state.now(({ auth }) => auth.loginLoading)).toBe('not-loading');
-    expect(savedToken()).toBe(expectedToken);
-  });
+    [
+      'a token that can’t be checked without a network',
+      'anna',
+      unreachableError,
+      [undefined, 'anna', 'login_completed'],
+      'anna',
+    ],
+  ])(
+    'starts signed in only with a saved token that the server does not refuse: %s',
+    async (_, token, failure, expectedState, expectedToken) => {
+      if (failure) responses['anna'] = failure;
+      await start(token);
+      expect(authState()).toEqual(expectedState);
+      expect(state.now(({ auth }) => auth.loginLoading)).toBe('not-loading');
+      expect(savedToken()).toBe(expectedToken);
+    },
+  );
 
   it('identifies the customer once the server responds again', async () => {
     responses['anna'] = unreachableError;
@@ -190,7 +199,7 @@ describe('the session', () => {
     expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
-  it('ends instead of saving a renewed token if another window has signed out', async () => {
+  it('ends if another window has signed out, even if the server then sends a renewed token', async () => {
     await start('anna');
     localStorage.removeItem('qv_token');
     session.renewToken('anna-2');
@@ -232,7 +241,7 @@ describe('the session', () => {
     },
   );
 
-  it('keeps a guest at a table signed in if the server refuses a token that has already been replaced', async () => {
+  it('continues with the new token if the server refuses the replaced token of a table’s shared account', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
@@ -265,7 +274,7 @@ describe('the session', () => {
     remove.mockRestore();
   });
 
-  it('removes the stamps that the reloaded data of the customer no longer contains', async () => {
+  it('reloads the customer’s record with the stamps, and removes stamps that have become a coupon', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
     const stampTimes = () =>
       state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(stamp => stamp.timestamp));
@@ -351,7 +360,7 @@ describe('the session', () => {
     ['1700000000000', null],
     ['do_not_navigate1700000000000', true],
   ])(
-    'clears the order type at a sign-out by `logoutFlagTimestamp`, except for "do_not_navigate…": %s',
+    'ends when external code sets a sign-out flag, and keeps the order type only if the flag requires it: %s',
     async (flag, orderPickup) => {
       await start('anna');
       localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');

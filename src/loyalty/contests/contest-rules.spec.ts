@@ -12,7 +12,7 @@ it.each([
   [10, 'running'],
   [19, 'running'],
   [20, 'ended'],
-])('returns the phase of a contest with the timestamps 10 to 20 at the timestamp %i: %s', (now, expected) => {
+])('returns the phase at the timestamp %i of a contest that runs from 10 to 20: %s', (now, expected) => {
   expect(phaseOf(contest('summer', 10, 20), now)).toBe(expected);
 });
 
@@ -46,7 +46,7 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('returns the result of the lottery number %s in a contest: %s', (number, expected) => {
+])('returns the result of the contest entry with the number %s: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },

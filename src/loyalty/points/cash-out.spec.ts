@@ -12,7 +12,7 @@ it.each<[string, [number, Coupon[] | null], [number, Coupon[] | null], boolean]>
   ['the new coupons cost other amounts', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
   ['the balance has dropped by fewer points', [100, null], [80, null], false],
 ])(
-  'tells from balance and coupons whether the customer has exchanged 30 points for a reward: %s',
+  'finds out from balance and coupons whether a request without a response has spent 30 points: %s',
   (_, before, now, expected) => {
     const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });
     expect(isTaken({ points: 30 }, toBalance(before), toBalance(now))).toBe(expected);

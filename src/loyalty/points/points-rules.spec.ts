@@ -11,7 +11,7 @@ const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {})
 const noPoints = { disablePointsEarn: true };
 const withKiosk = { vl_kiosk_app_active: true };
 
-describe('the points of an order', () => {
+describe('for an order', () => {
   const order = {
     group,
     store: store({ delivery: { web: { factor: 1.2 } } }),
@@ -26,9 +26,12 @@ describe('the points of an order', () => {
     ['an order that earns no points', order, '0', undefined],
     ['a group without rules', { ...order, group: { ...group, points: {} } }, 10, undefined],
     ['a store that has turned its settings off', { ...order, store: store({ active: false }) }, 10, undefined],
-  ])('are multiplied by the store’s factor for the platform and order type: %s', (_, givenOrder, points, factor) => {
-    expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
-  });
+  ])(
+    'returns the store’s factor for points, which depends on the platform and order type: %s',
+    (_, givenOrder, points, factor) => {
+      expect(pointsFactor(givenOrder, points)?.factor).toBe(factor);
+    },
+  );
 
   it.each([
     [{ web: noPoints, apps: noPoints }, ['all']],

@@ -96,37 +96,34 @@ describe('AddressService', () => {
   }
 
   it.each<[string, AddressChange]>([
+    ['the current store', { storeIds: ['harbour'], cart: fullCart, selected: 'work' }],
+    ['the only store that delivers there', { storeIds: ['station'], selected: 'work', store: 'station' }],
     [
-      'selects the new address if the current store serves it',
-      { storeIds: ['harbour'], cart: fullCart, selected: 'work' },
-    ],
-    [
-      'selects the new address and the only store that serves it',
-      { storeIds: ['station'], selected: 'work', store: 'station' },
-    ],
-    [
-      'selects the new address and its store if the customer gives up the cart',
+      'the only store that delivers there, if the customer gives up the cart',
       { storeIds: ['station'], cart: fullCart, dialogResults: [yes], selected: 'work', store: 'station' },
     ],
     [
-      'keeps the former address if the customer does not give up the cart',
+      'none if the customer keeps the cart, so the former address stays',
       { storeIds: ['station'], cart: fullCart, dialogResults: [no], selected: 'home' },
     ],
     [
-      'selects the new address and the store that the customer chooses for it',
+      'the store that the customer chooses',
       { storeIds: ['station', 'park'], dialogResults: [chooseStore('park')], selected: 'work', store: 'park' },
     ],
     [
-      'keeps the former address if the customer chooses a store, but does not give up the cart',
+      'none if the customer chooses a store, but keeps the cart, so the former address stays',
       { storeIds: ['station', 'park'], cart: fullCart, dialogResults: [chooseStore('park'), no], selected: 'home' },
     ],
     [
-      'clears the address if the customer chooses none of several stores',
+      'none if the customer chooses none of several stores, so no address is selected',
       { storeIds: ['station', 'park'], dialogResults: [{}], selected: null },
     ],
-    ['clears the address if no store serves the new one', { storeIds: [], dialogResults: [{}], selected: null }],
+    [
+      'none if no store delivers there, so no address is selected',
+      { storeIds: [], dialogResults: [{}], selected: null },
+    ],
   ])(
-    'when the customer changes the address, %s',
+    'selects a new address only together with a store that delivers there: %s',
     async (_, { storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
@@ -148,7 +145,7 @@ describe('AddressService', () => {
     },
   );
 
-  it('keeps the address in use if the popup to choose a store fails to load', async () => {
+  it('keeps the former address if the popup to choose a store for the new address fails to load', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     responses = [servedBy('station', 'park')];
@@ -205,7 +202,7 @@ describe('AddressService', () => {
     },
   );
 
-  it('returns the result of the latest check to all callers if the customer changes the address during a check', async () => {
+  it('if the customer changes the address during a check, returns the result for the new address to both callers', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     responses = [new Promise(resolve => (respond = resolve)), servedBy('harbour')];
     const first = service.selectAddress(work);
@@ -312,7 +309,7 @@ describe('AddressService', () => {
     ['an address of the selected company', 8, '8', 'work'],
     ['an address of any company while none is selected', '7', null, 'work'],
   ])(
-    'accepts only addresses of the selected company if each address belongs to a company: %s',
+    'if the group saves addresses by company, accepts only addresses of the selected company: %s',
     async (_, owner, company, selected) => {
       state.dispatch(
         new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
@@ -337,42 +334,45 @@ describe('AddressService', () => {
     expect(choice().validStores).toEqual([harbour]);
   });
 
-  describe('recheck', () => {
+  describe('recheck()', () => {
     it.each<[string, AddressCheckResponse | Error, object[], boolean, string | null]>([
-      ['keeps an address that the current store still serves', servedBy('harbour'), [], true, 'home'],
+      ['the current store still delivers there', servedBy('harbour'), [], true, 'home'],
+      ['the current store and a second one deliver there', servedBy('harbour', 'station'), [], true, 'home'],
       [
-        'keeps the current store if other stores serve the address, too',
-        servedBy('harbour', 'station'),
-        [],
-        true,
-        'home',
-      ],
-      [
-        'changes to the store that serves the address if the customer gives up the cart',
+        'only a different store delivers there, and the customer gives up the cart',
         servedBy('station'),
         [yes],
         false,
         'home',
       ],
-      ['keeps the store if the customer does not want to lose the cart', servedBy('station'), [no], false, 'home'],
-      ['clears an address that no store serves any more', servedBy(), [{}], false, null],
       [
-        'keeps the address if the server refuses to check it',
+        'only a different store delivers there, and the customer keeps the cart',
+        servedBy('station'),
+        [no],
+        false,
+        'home',
+      ],
+      ['no store delivers there any more', servedBy(), [{}], false, null],
+      [
+        'the server refuses the check',
         { success: false, comment_id: 'general_error', validStores: [] },
         [{}],
         false,
         'home',
       ],
-      ['keeps the address if the server does not respond', new Error(), [{}], false, 'home'],
-    ])('when the address in use is checked again, %s', async (_, response, dialogResults, accepted, selected) => {
-      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-      state.dispatch(new SetCartProducts(fullCart));
-      dialogs.replies = dialogResults;
-      responses = [response];
-      expect(await service.recheck({ ordering: true })).toBe(accepted);
-      await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
-      expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
-    });
+      ['the server does not respond', new Error(), [{}], false, 'home'],
+    ])(
+      'clears the selected address only if no store delivers there any more: %s',
+      async (_, response, dialogResults, accepted, selected) => {
+        TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+        state.dispatch(new SetCartProducts(fullCart));
+        dialogs.replies = dialogResults;
+        responses = [response];
+        expect(await service.recheck({ ordering: true })).toBe(accepted);
+        await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
+        expect(choice().selectedAddress?.address_id ?? null).toBe(selected);
+      },
+    );
 
     it.each<[string, AddressCheckResponse | Error]>([
       ['rejects the request', { success: false, comment_id: 'general_error', validStores: [] }],
@@ -426,7 +426,7 @@ describe('AddressService', () => {
       expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('tells the customer if the newly selected store does not deliver to this address', async () => {
+    it('tells the customer if they select a store during the check that does not deliver to this address', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -438,7 +438,7 @@ describe('AddressService', () => {
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('ignores the response to the check if the newly selected store offers no delivery', async () => {
+    it('ignores the response if the customer selects a store without delivery during the check', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -451,7 +451,7 @@ describe('AddressService', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('keeps the current store and the saved address if only a different store delivers to this address', async () => {
+    it('keeps the saved address, but does not change the store by itself if only a different store delivers there', async () => {
       responses = [servedBy('station')];
       remember();
       await expect.poll(() => choice()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });

@@ -28,7 +28,7 @@ export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Orde
 export function sendReview({ body, customer, state, now, sendEvent }: SignedInCall<SentReviewRequest>) {
   const order = findOrder(ordersOf(state, customer), body);
   if (!order) return { success: false, comment_id: 'order_not_exists' };
-  // The code begins with a Greek letter, as some servers send it.
+  // This error code begins with a Greek omicron instead of an "o", as on some real servers.
   if (order.rated) return { success: false, comment_id: 'οrder_has_review' };
 
   const { reviewSystemActivated, reviewQuestionsArray = [] } = findStore(order.store_id) ?? {};

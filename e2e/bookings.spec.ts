@@ -232,7 +232,7 @@ test('offers other hours or staff if another customer has booked the chosen hour
   await hour(page, '12:00').check();
   await continueToSummary(page);
 
-  // Mara is now booked for the whole day, so the server offers only another staff member.
+  // Mara is now booked for the whole day, so the server offers only Stelios.
   bookForAnotherCustomer(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.nextRequest('quenvo-fetch-reservation-tables', { response: { success: true, tables } });
@@ -276,7 +276,7 @@ test('does not let the customer cancel a service while its price is loading', as
   await expect(back).toBeEnabled();
   const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.getByRole('radio', { name: 'Mara' }).check();
-  // A late price would put the cancelled service back in the cart.
+  // Back is disabled, because a late price response would put the cancelled service back in the cart.
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();

@@ -245,7 +245,7 @@ test.describe('as a customer', () => {
     await expect(comments).toBeFocused();
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
     expect(await bottom(comments)).toBeLessThan((await checkoutButton.boundingBox())!.y);
-    // The bar is always visible, so focusing it must not scroll the page.
+    // The CHECKOUT bar is always visible, so the page must not scroll when its button is focused.
     const bottomBefore = await bottom(comments);
     await checkoutButton.focus();
     expect(await bottom(comments)).toBe(bottomBefore);

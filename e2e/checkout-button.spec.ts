@@ -160,8 +160,8 @@ test.describe('as a customer', () => {
     test('does not warn guests that they are too far from the store if they have already left the cart', async ({
       page,
     }) => {
-      // Reports a position near the store immediately. If `isSlow` is true, only stores the callback,
-      // so that the test can report another position later.
+      // Reports a position near the store. If `isSlow` is true, stores the callback instead, so that the test can
+      // report another position later.
       await page.addInitScript(() => {
         const nearbyPosition = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
         const pendingCallbacks: PositionCallback[] = [];

@@ -335,7 +335,7 @@ test.describe('with payment by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // The page of the bank may still be blocked after the second tap, so the popup then explains how to allow it.
+    // In case the browser has blocked the bank page again, the popup explains how to allow it.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();

@@ -78,9 +78,9 @@ test.describe('with raffle entries', () => {
     await page.goto('/#/account-settings');
     await page.clock.runFor(11_000);
     await failedRequest;
-    // If the raffles page reported its error, a second alert would be open here.
     await button(page, 'Request delete account').click({ timeout: 30_000 });
     await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
+    // An error of the raffles page would be a second alert.
     await expect(page.getByRole('alertdialog')).toHaveCount(1);
   });
 });

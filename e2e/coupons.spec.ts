@@ -351,8 +351,8 @@ test.describe('on the coupons page', () => {
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('app-scan-code img')).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
-    // Each request for the coupons creates new codes and invalidates the old ones.
     const code = await popup.locator('app-kiosk-code b').textContent();
+    // This event makes the app request the coupons again, which creates new codes and invalidates the old ones.
     demo.sendEvent(eleni, { event: 'coupon-created' });
     await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);
     await page.clock.runFor(301_000);

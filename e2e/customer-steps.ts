@@ -6,7 +6,7 @@ import { expect, runUntil, signIn } from './fixture';
 interface Step {
   /** Returns something truthy if the customer can take this step now. */
   when: (customer: Customer) => unknown;
-  /** True if the step may begin while earlier quick steps are still loading. */
+  /** True for a step that can directly follow other quick steps, without waiting for their results. */
   quick?: true;
   do: (customer: Customer) => Promise<unknown>;
 }

@@ -88,7 +88,7 @@ test.describe('in a group with a single table', () => {
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('you are outside of the store')).toBeVisible();
-      // RE-LOCATE accepts up to 300 metres, CHECKOUT only 100.
+      // RE-LOCATE accepts guests up to 300 metres from the store, CHECKOUT only up to 100 metres.
       await button(page, 'RE-LOCATE').click();
       await expect(page.locator('app-send-order-popup')).toBeVisible();
     });

@@ -110,7 +110,7 @@ test.describe('at a store that requires an invoice for every order', () => {
       ['807654321', 'Εστιατόριο'],
     ]);
 
-    // The selected company is still selected after the other one was deleted.
+    // The selected company is still selected after another company was deleted.
     await expect(invoiceSection(page)).toContainText('807654321');
     await deleteCompany(1);
     await expect(companies(page)).toHaveCount(1);

@@ -71,8 +71,8 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // The focus is in the field or, if a slow address check has disabled the field, on the button. Enter saves the
-    // address in both cases.
+    // The focus is in the field. If a slow address check has disabled the field, the focus is on the button instead.
+    // Enter saves the address in both cases.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 

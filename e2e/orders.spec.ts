@@ -57,7 +57,7 @@ test('keeps the newest order in view while order cards grow in a browser without
   demo,
 }) => {
   await page.setViewportSize({ width: 390, height: 700 });
-  // Turns off scroll anchoring, which browsers on iPhones lack: growing content then moves everything below it.
+  // Turns off scroll anchoring, which iPhones lack. Without it, growing content moves everything below.
   await page.addInitScript(() => {
     CSS.supports = () => false;
     const style = '<style>* { overflow-anchor: none }</style>';
@@ -76,8 +76,8 @@ test('keeps an order up to date after the customer has unlocked the phone', asyn
     const server = socket.connectToServer();
     let isDisconnected = false;
     disconnect = () => (isDisconnected = true);
-    // Forwards messages until `disconnect` is called. The WebSocket then still looks open, but transfers nothing, as
-    // after the sleep of a phone.
+    // Forwards messages until `disconnect` is called. After that, the WebSocket looks open, but transfers nothing, as
+    // on a phone that was locked for some time.
     const forward = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
       void (isDisconnected || send(message));
     socket.onMessage(forward(message => server.send(message)));

@@ -116,7 +116,7 @@ test('lets the customer retry a failed login without a new code if Firebase has 
 test.describe(() => {
   test.use({ signedInAs: mobile, system: 'ios' });
 
-  // In an iPhone app without a Firebase project, each call to the plugin would crash the app.
+  // On iPhones, each call to Firebase crashes apps that have no Firebase project.
   test('does not call Firebase when a customer signs out on an iPhone, where the call could crash the app', async ({
     page,
     phone,

@@ -63,7 +63,7 @@ export class Phone {
     BranchDeepLinks: {
       handleUrl: ({ branch }) => {
         void this.emitLink(branch);
-        // On Android, the promise of this method never resolves.
+        // On Android, the promise of `handleUrl()` never resolves.
         return this.system === 'android' ? new Promise(() => {}) : undefined;
       },
     },

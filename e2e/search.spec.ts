@@ -100,7 +100,7 @@ test('hides the floating search button on a phone while a bar at the bottom has 
   await floatingButton.getByRole('button').click();
   await expect(searchField(page)).toBeFocused();
 
-  // A product in the cart brings up the checkout bar, which has a search button, too.
+  // With a product in the cart, the checkout bar appears. Its search button replaces the floating one.
   await searchField(page).fill('tomato soup');
   await resultHeadings(page).getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();

@@ -221,7 +221,7 @@ test.describe('when a guest with an address signs in at the cart', () => {
       await loginButton(page).click();
       const endFault = demo.nextRequest(operation, fault);
       await signIn(page, demo, mobile);
-      // Unless the record is delayed, waits until it has loaded. The focus then moves to this heading.
+      // The focus moves to this heading once the customer record has loaded. The other test delays the record.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');

@@ -60,7 +60,7 @@ test.describe('with a saved cart', () => {
   });
 
   test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
-    // Replaces the pizza by a cola. It has no options, so the price response changes only prices in the cart.
+    // Replaces the pizza by a cola, which has no options. The price response then changes only prices in the cart.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const cartLine = page.locator('app-cart-list-product-item');
     const release = demo.nextRequest('calculateFinalPrice', { delay: Infinity });

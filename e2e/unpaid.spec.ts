@@ -51,7 +51,7 @@ test('does not open the bank page for an order that is paid already', async ({ p
   await button(page, 'OK').click();
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 
-  // Now the order is paid elsewhere after the payment popup has opened. The bank page must stay closed, too.
+  // Repeats the test with an order that is paid in another way while the payment popup is open.
   demo.changeOrder(order, unpaidOrder);
   await button(page, 'Refresh').click();
   await payButton(page).click();
@@ -195,7 +195,7 @@ test('closes the connection error of a card payment once the order is listed as 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.nextRequest('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // The check before the charge gets a response. Later checks get none until `release()` is called.
+  // The request before the charge gets a response. Later requests get none until `release()` is called.
   demo.nextRequest('getUserOrders', {});
   const release = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();

@@ -104,7 +104,7 @@ async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, isSl
   return result;
 }
 
-/** Measures several times. The returned function picks a number from each result and returns the median. */
+/** Measures several times. Resolves with a function that returns the median of one of the measured numbers. */
 async function repeat<T>(measure: () => Promise<T>) {
   const results: T[] = [];
   for (let round = 0; round < rounds; round++) results.push(await measure());

@@ -40,7 +40,7 @@ try {
 }
 
 execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio: 'inherit' });
-// Licences require this file in each copy, also in phone apps.
+// Licences require that every copy of the app contains this file, also the phone apps.
 renameSync('dist/3rdpartylicenses.txt', 'dist/app/3rdpartylicenses.txt');
 const read = file => readFileSync(file, 'utf8');
 /** Chunks that `ng build` has created. Code that several pages or popups share is in separate chunks. */
@@ -74,9 +74,11 @@ const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
 /**
- * Returns whether many visits need the chunk: chunks that every visit loads, other chunks of a bundle if at least
- * `commonUserCount` pages and popups use them, and the app's own chunks outside the bundles if at least two pages or
- * popups use them.
+ * Returns whether many visits need the chunk:
+ *
+ * - Every visit needs the bundles `main`, `start` and `services`.
+ * - A chunk in another bundle must be used by at least `commonUserCount` pages and popups.
+ * - A chunk outside the bundles must be the app's own, and be used by at least two pages or popups.
  */
 function isCommon(chunk) {
   const [bundle] = bundlesWith(chunk);
@@ -88,8 +90,8 @@ function isCommon(chunk) {
  * Returns the name of the file that gets the chunk; null if the chunk stays a file of its own. Libraries get separate
  * files, which stay in the browser's cache when the app changes.
  *
- * The files never import each other in a cycle, because an imported chunk has at least as many users as the chunk that
- * imports it.
+ * The names depend on the number of users, so that files never import each other in a cycle: an imported chunk has at
+ * least as many users as the chunk that imports it.
  */
 function fileOf(chunk) {
   const [bundle, ...others] = bundlesWith(chunk);

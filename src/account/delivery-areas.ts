@@ -158,7 +158,7 @@ export class DeliveryAreasPage {
 
   /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // `showsMarker()` needs the current zoom, but the event `zoom_changed` is debounced.
+    // Updates the zoom for `showsMarker()`, since the debounced event `zoom_changed` may still be pending.
     this.onZoom();
     const moveKey = this.isNativeApp ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${moveKey}-to-get-info-about-delivery-areas`);

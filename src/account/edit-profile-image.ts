@@ -44,7 +44,10 @@ export class EditProfileImageModalComponent {
     if (photo) this.photo.set(photo);
   }
 
-  /** Restores the last readable photo. Otherwise the button would save a picture that is no longer displayed. */
+  /**
+   * Restores the last readable photo if the browser can't decode the new one. Otherwise the button would save a picture
+   * that is no longer displayed.
+   */
   protected restorePhoto() {
     this.photo.set(this.readablePhoto());
     void this.dialogs.toast('account-settings.unreadable-image');

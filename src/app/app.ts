@@ -9,7 +9,7 @@ import { Startup } from './start/startup';
 @Component({
   selector: 'app-root',
   imports: [NgComponentOutlet, LoadingIndicatorComponent, RouterOutlet],
-  // Allows `ion-app` in the template, which is a plain element until Ionic has loaded.
+  // Allows `ion-app` in the template, although Ionic is loaded later.
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `

@@ -41,7 +41,7 @@ export class CategoryScrollDirective {
       merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
     listen('scroll').subscribe(() => this.onScroll());
     listen('wheel', 'touchmove', 'pointerdown', 'keydown')
-      // Ignores taps on products, which don't scroll. A press on the scrollbar has the list itself as its target.
+      // Ignores taps on products, because they don't scroll. A press on the scrollbar has the list as its target.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
       .subscribe(() => (this.targetCategoryId = null));
 

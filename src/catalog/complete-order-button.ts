@@ -44,7 +44,7 @@ export class CompleteOrderButtonComponent {
       .subscribe(() => this.onCartChange());
   }
 
-  /** Hides the button while the customer scrolls, but not when the app scrolls to a selected category. */
+  /** Hides the button when the customer scrolls down, but not when the app scrolls to a selected category. */
   private onScroll({ top, isAutomatic }: ListPosition) {
     this.isVisible.set(isAutomatic || top <= 50);
     if (!this.isVisible()) this.hiddenAt = Date.now();

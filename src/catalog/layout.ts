@@ -5,7 +5,7 @@ export interface CatalogLayout {
   view: CatalogView;
   /** Maximum width of the page's content, as a CSS length. */
   gridMaxWidth: string;
-  /** Height of the scrolling part in pixels. */
+  /** Height of the product list in pixels. */
   scrollHeight: number;
   /** Minimum window width for the side menu beside the page. */
   menuMinWidth: number;

@@ -38,7 +38,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
     const previousMinWidth = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
-    // Shows or hides the side menu, which needs a window of at least `menuMinWidth` pixels.
+    // `AppWindow` then shows or hides the side menu, which needs a window of at least `menuMinWidth` pixels.
     if (menuMinWidth !== previousMinWidth) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;

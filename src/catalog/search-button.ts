@@ -71,11 +71,11 @@ import { CatalogNav } from './nav';
 export class SearchButtonComponent {
   readonly floating = input(false, { transform: booleanAttribute });
   /**
-   * True if the list is narrow. The buttons at its end, which lead to other hyper categories, are then as wide as the
-   * list, so this search button would cover them.
+   * True if the list is narrow. The buttons at the end of the list are then as wide as the list, so a floating search
+   * button hides there.
    */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** True if a bar below the list has a search button, too. This button hides while that bar is visible. */
+  /** True if a bar below the list has a search button, too. A floating button hides while that bar is visible. */
   readonly hasSearchBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);

@@ -99,7 +99,7 @@ type SizesByHeight = Record<number, number>;
 const sizeAt = (height: number, sizes: SizesByHeight) =>
   Object.entries(sizes).findLast(([from]) => height >= Number(from))?.[1] ?? 0;
 
-/** Maximum width of the logo with no, one and two custom buttons. */
+/** Maximum widths of the logo. The index is the number of custom buttons. */
 const logoWidths: SizesByHeight[] = [
   { 0: 180, 550: 240, 751: 350 },
   { 591: 230, 751: 350 },

@@ -111,7 +111,7 @@ export const isZero = (amount: Amount | undefined): boolean => !Number(amount);
 export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): boolean =>
   !!amount && !(group?.design_settings?.hideZeroPrices && isZero(amount));
 
-/** Returns the group's own text for complete orders, if any, or a translation key. */
+/** Returns the translation key of the order's status. For complete orders, the group can set its own text instead. */
 export function statusText({ status }: Order, group: GroupApp | null, language: string): string {
   const customText = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
   return customText || `orders.order-item.${status}`;

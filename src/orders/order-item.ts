@@ -92,8 +92,8 @@ export class OrderItemComponent {
   protected readonly isRatable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly isRepeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
   /**
-   * True for an unpaid order that can no longer be paid, or that can only be paid online. An online payment may fail
-   * again, so the customer can repeat the order instead.
+   * True if the customer may be unable to pay the order: it can no longer be paid, or only online, which may fail
+   * again. The customer can then repeat the order.
    */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;

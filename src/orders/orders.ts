@@ -177,7 +177,7 @@ export class OrdersPage {
     this.awaitedOrder = undefined;
   }
 
-  /** Opens the review of the newest order that can be rated. Newer orders may still be in progress. */
+  /** Opens the review of the newest order that can be rated. */
   private async rateNewest() {
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     if (this.allOrders()) await this.list.load();

@@ -20,7 +20,7 @@ export const selectPaymentMethodPopup = popup(
   { shape: 'window', backdropDismiss: true },
 );
 
-/** Thanks a guest on a table's account. Not lazy, because it must appear even if the connection is lost. */
+/** Thanks a guest who has used a table's account. Not lazy, because it must appear even without a connection. */
 export const thanksPopup = popup('fullscreen-image-popup-lottie', async () => FullscreenImagePopupComponent, {
   shape: 'window',
   dim: 0.95,

@@ -1,8 +1,8 @@
 import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
 import { nativePlatform, nativeEvent } from './native-platform';
 
-// Each function imports the plugin that it calls. Don't return a plugin from an async function: the promise would call
-// the plugin's `then`.
+// Each function imports its plugin itself. A shared async function can't return a plugin, because the promise would
+// call the plugin's `then` method.
 
 export async function appInfo() {
   const { App } = await import('@capacitor/app');

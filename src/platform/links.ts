@@ -38,7 +38,7 @@ export function removeLinkFromUrl() {
   history.replaceState(history.state, '', url);
 }
 
-/** Opens a scanned deep link as if it had opened the app. */
+/** Handles a deep link in the phone app. `openedLinks` then emits its data. */
 export async function followLink(link: string) {
   if (!nativePlatform()) return;
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');

@@ -173,8 +173,8 @@ export class BundleChoiceComponent {
     ),
   );
   /**
-   * True if a tap selects the product without opening its details. More of its description is then shown. A product
-   * with a single option needs no details, because this option is the field for comments.
+   * True if a tap selects the product without opening its details. The list then shows more of the description.
+   * Products with only one option need no details, because this option is the field for comments.
    */
   protected readonly hasNoDetails = computed(
     () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,

@@ -34,7 +34,9 @@ export class BundleParts {
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
   readonly loadingOptionIds = computed(() => Object.keys(this.pendingChoices()));
 
-  /** Options with their loaded products, by `option_id`. Cleared when `context` changes, since it decides on prices. */
+  /**
+   * Options with their loaded products, by `option_id`. Cleared when `context` changes, because prices depend on it.
+   */
   private readonly loadedOptions = computed(() => {
     this.composer.context();
     return new Map<string, ProductOption>();

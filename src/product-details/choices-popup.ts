@@ -54,7 +54,7 @@ export class ChoicesPopupComponent implements OnInit {
     this.composer.markOpened(this.option_id());
   }
 
-  /** Closes the popup after a choice in a radio option, which takes only one. */
+  /** Closes the popup after a choice if the option allows only one. */
   protected closeIfRadio() {
     if (this.option()?.type === 'radio') this.popup.close();
   }

@@ -84,7 +84,7 @@ export class OptionBlockComponent {
   protected readonly partChoice = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** True if the customer chooses only the quantity. Otherwise, the chosen product replaces the option's title. */
+  /** True if the customer chooses only the quantity, not the product. The option's title then stays visible. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.partChoice()?.bundled_product;

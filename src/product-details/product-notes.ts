@@ -17,7 +17,7 @@ export interface Note {
 interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** Tax on the product's plastic wrappers; 0 if the group doesn't show it with the product's price. */
+  /** Tax on the product's plastic wrappers; 0 if the group shows prices without this tax. */
   fee: number;
 }
 

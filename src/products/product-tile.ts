@@ -66,8 +66,8 @@ export class ProductTileComponent {
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
   /**
-   * Cards with the look "market" open no details if there is nothing to choose. `num_of_options` is then 1, because the
-   * field for comments counts as an option.
+   * False for cards with the look "market" if there is nothing to choose. `num_of_options` is then at most 1, because
+   * the field for comments counts as an option.
    */
   protected readonly opensDetails = computed(
     () => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1,

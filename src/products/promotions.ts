@@ -3,8 +3,8 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { CategoryPromotion } from '../core/records/catalog';
 
 /**
- * Returns the public promotions of a category or product, and those reserved for this customer. `ids` are the ids of
- * the category or product, to find its promotions among the `customerPromotions` of the whole menu.
+ * Returns the public promotions of a category or product, and those reserved for this customer. The reserved ones are
+ * the entries of `customerPromotions` that apply to one of the `ids`.
  */
 export function promotionsFor(
   ids: [string, ...string[]],

@@ -50,8 +50,8 @@ export function shapeCatalog(
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
 /**
- * Checks whether the availability note of a category (`avpc`), such as "From 12:00", applies to all its products. It
- * does if each product is unavailable only at the moment (`availableTotal`) and has such a note itself.
+ * Checks whether all products of a category are unavailable only at the moment and have an availability note (`avpc`),
+ * such as "From 12:00". The note of the category then applies to all of them.
  */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);

@@ -119,8 +119,8 @@ function preorderFields(
   if (!availableTotal && store.preorderActive && isOpenPreorderCategory(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
-  // An available product needs no preorder, so only preorder categories show its tag. For an unavailable product, the
-  // tag would mislead if no open category offers the preorder.
+  // On an available product, the preorder tag misleads, except in preorder categories. On an unavailable product, the
+  // tag misleads if no open category offers the preorder.
   const isTagMisleading = availableTotal
     ? !isPreorderCategory(category)
     : !category.promoCategory && !preorderProductIds.has(product_id);

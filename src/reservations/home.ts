@@ -15,7 +15,7 @@ import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
 import { catalogPath } from './catalog-path';
 
-/** Home page of booking apps, with a card for each store that leads to its services. */
+/** Home page of booking apps. Each store has a card that opens the store's services. */
 @Component({
   selector: 'app-reservation-home',
   imports: [IconComponent, LanguageSelectionComponent, PageComponent, PictureComponent, TranslatePipe],

@@ -10,7 +10,7 @@ import {
 import { request } from '../core/data/request';
 import { settings } from '../core/settings';
 
-/** Plays a Lottie animation. The first animation also loads the player; `ratio` reserves the space meanwhile. */
+/** Plays a Lottie animation. The player is loaded on first use; until then, `ratio` reserves the space. */
 @Component({
   selector: 'app-animation',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,7 +35,8 @@ export class AnimationComponent {
   readonly loop = input(true);
 
   /**
-   * Emits at the end of each round. Also emits if the animation can't be played, because a popup may wait for the end.
+   * Emits whenever the animation reaches its end. Also emits if the animation can't be played, because a popup may wait
+   * for the end.
    */
   readonly played = output();
 

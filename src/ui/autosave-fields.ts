@@ -130,8 +130,8 @@ export class AutosaveFieldsComponent<K extends string> {
    */
   readonly focused = input(false);
   /**
-   * Field that gets the focus, or "title". The values are `untracked`, because typing must not move the focus to the
-   * next field.
+   * Field that gets the focus, or "title". Reads the values `untracked`, because typing would otherwise move the focus
+   * to the next empty field.
    */
   protected readonly initialFocus = computed(
     () =>

@@ -24,7 +24,7 @@ export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();
 
   constructor() {
-    // Saves when the app goes to the background: the phone may end it there before the customer has left the field.
+    // Saves when the app goes to the background, because the phone may then close the app.
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 

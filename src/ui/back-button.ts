@@ -85,17 +85,18 @@ export class BackEntries {
 
   private onPopState(event: PopStateEvent) {
     const previousEntriesBelow = this.entriesBelow;
-    // The app's entries have `below`. If it is missing, the customer has typed a URL, which has added an entry.
+    // The app writes `below` into the state of its history entries. An entry without `below` is new: the customer has
+    // typed a URL.
     this.entriesBelow = event.state?.below ?? previousEntriesBelow + 1;
     if (this.entriesBelow >= previousEntriesBelow) return;
-    // Hides the event from the router: the page stays until the back button's handler has run.
+    // Hides the event from the router, because the back button's handler decides whether the page changes.
     event.stopImmediatePropagation();
     this.history.replaceState(this.stateFor(event.state, this.url), '', this.url);
     // Waits, so that a page that is just opening can register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();
       pressBack();
-      // Restores the entry if the layer is still open.
+      // Adds the history entry again if the handler hasn't closed the page or popup.
       setTimeout(() => this.addEntries(), 100);
     });
   }

@@ -138,7 +138,7 @@ export function injectDialogs() {
     );
   }
 
-  /** Returns the error to show instead of an alert with inputs if Ionic can't be loaded. `plainAlert` has no inputs. */
+  /** Returns the error that replaces an alert with inputs if Ionic can't be loaded: `plainAlert` has no inputs. */
   const unreachableAlert = () => ({
     header: translate('alert'),
     message: translate('errorMessages.problem_reaching_server'),

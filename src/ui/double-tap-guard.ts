@@ -38,8 +38,8 @@ export class DoubleTapGuard {
     shield.className = 'double-tap-shield';
     Object.assign(shield.style, { left: `${this.lastPosition.x}px`, top: `${this.lastPosition.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // The first animation ends when the screen shows the change, which takes a while on slow phones. The second one is
-    // the delay. It isn't a timer, because timers may be paused while the screen changes.
+    // The first animation ends when the screen shows the change, which takes a while on slow phones. Then the delay
+    // begins. It is an animation, too, because timers may be paused while the screen changes.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

@@ -20,8 +20,8 @@ import { elementIndexAt } from './element-index-at';
 type ListEnd = 'start' | 'end';
 
 /**
- * List that is rendered from both ends, as far as the customer has scrolled. A placeholder in the middle takes the
- * space of the `remaining` items.
+ * List that renders its items when the customer scrolls near them, beginning at both ends. A placeholder in the middle
+ * takes the space of the `remaining` items.
  */
 export class LazyList<T> {
   private readonly renderedCounts = signal<Record<ListEnd, number>>({ start: 0, end: 0 });
@@ -141,7 +141,10 @@ export class LazyRenderer {
     });
   }
 
-  /** Returns each list that needs more items, how many it needs, and at which `end` to render them. */
+  /**
+   * Finds the lists near the visible part that lack items. For each list, returns the number of missing items, and the
+   * `end` of the list at which to add them.
+   */
   private listsToRender() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const margin = renderDistance[this.scrollState];
@@ -154,7 +157,8 @@ export class LazyRenderer {
       const remaining = list?.appLazyPlaceholder().remaining();
       if (!list || !remaining) continue;
 
-      // Renders from the end of a list only if its placeholder begins above the visible part.
+      // Chooses the end from which fewer items fill the visible part. Unless the placeholder begins above the visible
+      // part, this is always the start.
       const [fromStart, fromEnd] = [bottom - rect.top, rect.top < top ? rect.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
       const countItems = (height: number) => clamp(Math.ceil((height * remaining) / rect.height), 0, remaining);
@@ -165,8 +169,8 @@ export class LazyRenderer {
   }
 
   /**
-   * Renders items. When items are added above the visible part, some browsers don't keep it in place, so this function
-   * scrolls by the added height.
+   * Renders items. In some browsers, items added above the visible part would push it down, so this function scrolls by
+   * the added height.
    */
   private render(list: LazyPlaceholderDirective, end: ListEnd, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);

@@ -41,7 +41,7 @@ const packs: { id: string; kilos: number; factor: number; name: Translations }[]
 
 const roundToCents = (price: number) => Math.round(price * 100) / 100;
 
-/** Section with a hundred products: each fruit or vegetable is sold by weight and in three packs. */
+/** Section with a hundred products. Each fruit or vegetable is sold by weight, and as three separate packs. */
 export const produce = section(
   'produce',
   ['Φρούτα & λαχανικά', 'Fruit & vegetables', 'Obst & Gemüse'],

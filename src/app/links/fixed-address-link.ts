@@ -43,8 +43,8 @@ export class FixedAddressLink {
 }
 
 /**
- * Returns the changed fields of the customer's record. Adds the address of the meeting point. If the meeting point has
- * a first or last name, this name replaces the customer's.
+ * Returns the changed fields of the customer's record: the addresses including the meeting point, and the name if the
+ * server has sent one with the meeting point.
  */
 function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);

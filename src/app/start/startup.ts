@@ -101,8 +101,8 @@ export class Startup {
   }
 
   /**
-   * Opens the update page if the phone app is too old. Otherwise blocks the app while the group takes no orders. An app
-   * that is too old ignores this block, so that the customer can use the update page.
+   * Opens the update page if the phone app is too old, even while the group takes no orders. Otherwise, blocks the app
+   * while the group takes no orders.
    */
   private applyGroup(group: GroupApp, version?: string) {
     const system = nativePlatform();

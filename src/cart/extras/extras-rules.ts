@@ -52,7 +52,7 @@ export function nextQuantity(
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
   if (qty > smallestQuantity) return qty - 1;
-  // The customer can't remove a selected radio button, or a choice whose minimum quantity the store has preselected.
+  // Minus doesn't deselect radio buttons, or choices whose minimum quantity the store has preselected.
   const isFixed = type === 'radio' || (min > 0 && presetQuantity >= min);
   return qty && !isFixed ? 0 : undefined;
 }

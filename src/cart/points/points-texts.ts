@@ -53,7 +53,10 @@ export function pointsReasons(
   return reasons;
 }
 
-/** Returns whether the text has to name the platform, because website and apps have different factors. */
+/**
+ * Returns whether the text has to name the platform. This is the case if website and apps have different factors, and
+ * always for `altdinein`.
+ */
 function differsByPlatform({ factor }: PointsFactorRule, { store, orderType, platform }: PointsContext): boolean {
   if (orderType === 'altdinein') return true;
   const otherPlatform = platform === 'web' ? 'apps' : 'web';

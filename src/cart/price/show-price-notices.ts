@@ -39,7 +39,7 @@ export function showPriceNotices() {
       filter(Boolean),
       switchMap(async gift => {
         // If no popup is open, continues at once. Even a short delay would let the checkout send the order before the
-        // customer has completed the product.
+        // customer has chosen the options of the free product.
         if (!dialogs.isNothingOpen()) await dialogs.whenNothingOpen();
         return gift;
       }),

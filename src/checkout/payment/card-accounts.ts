@@ -12,8 +12,8 @@ import { accountOf, gatewayInfo } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the payment gateways for the customer's saved cards, by store. If a gateway has the flag `customerOnly`, the
- * customer needs the flag `customerOnly`, too. `customerPaymentMethods` is not checked here.
+ * Returns the payment gateways for the customer's saved cards, by store. Gateways with the flag `customerOnly` are only
+ * for administrators and for customers with the same flag.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(

@@ -16,7 +16,7 @@ export interface PaymentContext {
 interface PaymentNote {
   /** Translation key. */
   text: string;
-  /** True if the customer fulfils a condition of the payment method. */
+  /** True for good news, such as a condition that the customer fulfils. */
   isPositive?: boolean;
 }
 

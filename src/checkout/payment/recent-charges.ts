@@ -23,7 +23,7 @@ export class RecentCharges {
     this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
-  /** Returns until when the server may list a paid order as unpaid; 0 if no card was charged for the order. */
+  /** Returns the time until which the server may list a paid order as unpaid; 0 if no card was charged for it. */
   pendingUntil(payable: Payable): number {
     const chargedAt = payable.type === 'order' && this.charges()[keyOf(payable)];
     return chargedAt ? chargedAt + pendingDuration : 0;

@@ -130,7 +130,7 @@ function distanceCharge(terms: DeliveryTerms, distance: number): string {
   return roundToTenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
 }
 
-/** Returns after how many metres the delivery cost rises, for stores whose delivery cost rises in levels. */
+/** Returns the length of a level in metres, for stores whose delivery cost rises in levels. */
 export const levelStep = ({ step_active, step_distance }: DeliveryTerms): number =>
   (step_active && step_distance) || 1000;
 

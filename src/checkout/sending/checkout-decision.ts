@@ -60,8 +60,8 @@ function lastStep(results: readonly CompleteOrderValidationEntry[], context: Che
 }
 
 /**
- * Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page, which decides
- * on the problem to show first.
+ * Ids of the elements to scroll to if a section has a problem. The sections are in the order of the page, because
+ * `decide()` prefers problems further up.
  */
 export const sectionElementIds: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',

@@ -186,7 +186,7 @@ export class CheckoutFlow {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.translateService.instant(errorMessages[0]);
-    // If a popup opens, too, the message is at the top of the screen, so that both are visible.
+    // With `modal` or `isRequired`, a popup opens, too. The message is then at the top, so that both are visible.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

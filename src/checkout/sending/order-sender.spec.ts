@@ -39,7 +39,7 @@ const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
 describe('OrderSender', () => {
   let state: ReturnType<typeof injectState>;
   let storage: LocalStorage;
-  /** Responses to the next requests: `undefined` fails, and `silence` never responds. */
+  /** Responses to the next requests. `undefined` makes the request fail, and `silence` leaves it without a response. */
   let responses: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
   /** Orders in the customer's list; `undefined` without a connection. */
@@ -152,7 +152,7 @@ describe('OrderSender', () => {
     const next = start();
     const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
-    // The server may still be processing the first request.
+    // The app still waits, because the server may be processing the first request.
     expect(sent).toHaveLength(1);
     then();
     await vi.advanceTimersByTimeAsync(20 * second);

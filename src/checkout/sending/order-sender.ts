@@ -73,7 +73,8 @@ export class OrderSender {
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder))
         return { type: 'finished-elsewhere', isMade: true };
       const storedOrder = this.storedOrders().find(order => isSameOrder(order, newOrder));
-      // If an order was sent before, but is no longer stored or is marked as `lost`, another window has finished it.
+      // An order with `posts` was sent before. If it is no longer stored, another window has received the response. If
+      // it is marked as `lost`, another window has told the customer that the order failed.
       if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -181,8 +182,8 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // The other stored orders have no result yet. Adds this order to their known ids (`earlier`), so that a later search
-    // for one of them doesn't find this order.
+    // The other stored orders have no result yet. Adds this order to their known ids (`earlier`), so that a later
+    // search for one of them doesn't find this order.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),

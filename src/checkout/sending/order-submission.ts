@@ -138,7 +138,7 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // `made` is set if the app was closed before it could show the order. The purchase has already been reported.
+    // `made` is set if the app was closed before it could show the order. The purchase was reported before that.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });

@@ -74,7 +74,7 @@ export interface Preorder {
 
 export interface PreviousOrdersRequest extends StoreKey {
   selectedLanguage: Language;
-  /** All languages of the group. The app finds the base language in this list, and sends only that one. */
+  /** All languages of the group. Instead of this list, the app sends only the base language. */
   languages?: GroupLanguage[] | null;
   pickup: boolean | null;
   dinein: boolean | null;

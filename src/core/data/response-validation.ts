@@ -37,7 +37,7 @@ const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(lis
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
 const finalPriceShape = {
   grand_total: amount,
-  /** An invalid cart makes the response invalid, because `grand_total` is the total of its lines. */
+  /** An invalid cart makes the response invalid, because `grand_total` is the total of the cart's lines. */
   cart: nullOr(list),
   coupons: listOrOmitted,
   customerPromotions: listOrOmitted,

@@ -69,7 +69,7 @@ export interface CouponRulesResponse {
   rewards?: Reward[];
 }
 
-/** Description of a coupon code. For a typed code, the fields are in `data`; for a code from a link, beside `data`. */
+/** Description of a coupon code. The fields in `data` are for typed codes, the other fields for codes from links. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

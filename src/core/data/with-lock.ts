@@ -1,8 +1,8 @@
 import { delay } from 'es-toolkit';
 
 /**
- * Milliseconds to wait after this window has got the lock. Without the delay, this window might not see yet what the
- * previous one has saved.
+ * Milliseconds to wait after another window has released the lock. Without the delay, this window might not see yet
+ * what the other window has saved.
  */
 const storageEventDelay = 300;
 

@@ -94,7 +94,7 @@ export type CheckoutSection =
 export interface CompleteOrderValidationEntry {
   id: CheckoutSection;
   valid: boolean;
-  /** Translation keys or plain texts. Only the first is shown. */
+  /** Messages as translation keys or plain texts. The customer sees only the first message. */
   errorMessages: string[];
   /** Popup to open if the section is not valid. */
   modal?: 'loginModal' | 'selectDeliveryMethodModal';

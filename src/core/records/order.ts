@@ -153,7 +153,7 @@ export interface InFlightOrder {
   /** True if the customer was told that the order failed, although the server may have received it. */
   lost?: boolean;
   /**
-   * Response of the server if it has accepted the order, but the app has not shown it yet. Don't send the order again,
+   * Set if the server has accepted the order, but the app has not shown the result yet. Don't send such an order again,
    * because it would be made twice.
    */
   made?: CreateOrderResponse;

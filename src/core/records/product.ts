@@ -191,7 +191,7 @@ export interface ProductOption extends Availability {
   is_require?: boolean;
   minChoices?: Numeric;
   maxChoices?: Numeric;
-  /** Number of free choices; "0" means none. */
+  /** Number of selected units that are free of charge. */
   freeChoices?: Numeric;
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
@@ -360,7 +360,7 @@ export interface DependentOption {
 
 /** Condition for showing an option. */
 export interface OptionDependency {
-  /** True if the condition is met while the choice is selected; false if it is met while it isn't. */
+  /** True if the choice must be selected, false if it must not be selected. */
   when_is_preselected: boolean;
   option_id: string;
   optionTitle?: string;
@@ -369,7 +369,7 @@ export interface OptionDependency {
   option_id_choice_id: string;
 }
 
-/** Settings of a bundle. The bundle itself, its options and their choices can each have some of them. */
+/** Settings of a bundle. The bundle itself, its options and their choices can each have some of these settings. */
 export interface BundleOptions {
   ignore_only_bundled_products_prices?: boolean;
   ignore_option_prices?: boolean;
@@ -418,7 +418,7 @@ export interface OptionValidation {
   /** Option and choice of the bundle that contains the product; null outside a bundle. */
   bundle_option_id: string | null;
   choice_id: string | null;
-  /** Name of the product for the message; null outside a bundle. */
+  /** Name of a product in a bundle, for the error message; null outside a bundle. */
   productName: string | null;
   product_id: string;
   selectedProductId: string;

@@ -48,7 +48,10 @@ export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', '
 export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
 export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
 export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
-/** Flags of payment popups that contain an iframe. `PaymentPopups` sets them to false when the payment has arrived. */
+/**
+ * Actions that set the flags of payment popups with an iframe. `PaymentPopups` sets all flags to false when a payment
+ * has arrived.
+ */
 export const frameFlags = {
   klarnaPopupOpen: SetKlarnaPopupOpen,
   paypalPopupOpen: SetPaypalPopupOpen,

@@ -114,7 +114,7 @@ export const OptionStepperClearState = optionStepper.on('[OPTION STEPPER] Clear 
 }));
 
 const productOptionsValidation = slice({
-  /** When the time of a view changes, all options of the view validate themselves. */
+  /** Time of each view's last validation. A new time makes all options of the view validate themselves. */
   lastValidTimestampBySelectedProductId: {} as Record<string, number>,
   optionValidationsBySelectedProductId: {} as Record<string, OptionValidation[]>,
   /** Bundle choice whose product should be opened. */

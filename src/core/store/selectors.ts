@@ -92,7 +92,6 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
   return cart.products?.length && total && Number(total) !== 0 ? euro(total) : '';
 };
 
-/** Returns true while the server calculates the price. */
 export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
 
 /** Returns `undefined` until the window has been measured. */

@@ -33,7 +33,7 @@ export class AnalyticsService {
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
     if (!this.state.now(state => state.groupApp.groupApp)) this.queuedReports.push([action_id, details]);
-    // The state receives the selected preorder date only after this call, so the message is sent later.
+    // The action is sent with a delay, because the state doesn't contain the selected preorder date yet.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }

@@ -45,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // Keeps the former promise, too: if the popup is already open, only that promise waits until the popup closes.
+    // If the popup is already open, `open()` resolves at once. The former `pageClosed` still waits until it closes.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),

@@ -64,8 +64,8 @@ export class PaymentPopups {
    * Returns true if the bank's page probably belongs to another guest at the table. Guests share an account, and the
    * bank doesn't say whose payment needs confirmation.
    *
-   * `currentPayment` is missing after a reload, and after the guest has closed the popup that stays open during the
-   * payment. In these cases, the status of the guest's own order decides.
+   * `currentPayment` is undefined if the guest has reloaded the page or closed the payment popup while paying. In these
+   * cases, the status of the guest's own order decides.
    */
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.currentPayment()) return false;

@@ -22,7 +22,7 @@ class FakeSocket {
   send(text: string) {
     this.sent.push(JSON.parse(text));
   }
-  /** Emits no `close` event, as without a network. */
+  /** Doesn't emit a `close` event, like a real WebSocket without a network. */
   close() {
     this.readyState = WebSocket.CLOSING;
   }

@@ -95,8 +95,8 @@ export class CustomerData {
   ) {
     const refreshes = this.refreshRequested.pipe(filter(requestedKind => requestedKind === kind));
     const reloads = merge(refreshes, this.customerLists.reloaded).pipe(map(() => this.state.now(select)));
-    // Also emits if the value changes and changes back within 100 ms. For example, a quick switch to another store and
-    // back clears the data, so the data must be loaded again.
+    // Emits even if the value is the same again after 100 ms. For example, a quick switch to another store and back
+    // clears the data, so the data must be loaded again.
     const contextChanges = this.state.watch(select).pipe(auditTime(100));
     merge(contextChanges, reloads)
       .pipe(

@@ -130,10 +130,7 @@ export class CustomerLists {
     );
   }
 
-  /**
-   * Loads the coupons. If the store has a kiosk, also loads the kiosk's coupons, and the server creates new codes for
-   * the kiosk.
-   */
+  /** Loads the coupons. If the store has a kiosk, also loads the kiosk's coupons and requests new kiosk codes. */
   loadCoupons() {
     return this.load(
       'coupons',

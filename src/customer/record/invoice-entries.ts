@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { InvoiceData } from '../../core/records/invoice';
 
-/** Fields that the company register fills in, or the customer types. */
+/** Fields that are filled in from the company register or typed by the customer. */
 export const companyFields = ['company_name', 'company_address', 'vatOffice', 'activity'] as const;
 
 export const isCompleteCompany = (entry: InvoiceData): boolean =>

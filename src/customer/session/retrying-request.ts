@@ -2,7 +2,7 @@
  * Repeats a request until it succeeds, with growing delays.
  *
  * `attempt` sends the request, and resolves with false if it has to be repeated. Each call of `start()` replaces the
- * attempt that is in progress; `isLatest` then returns false for the old one.
+ * attempt that is in progress; `isLatest` then returns false for the former attempt.
  */
 export class RetryingRequest {
   private runNumber = 0;

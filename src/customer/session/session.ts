@@ -201,7 +201,7 @@ export class Session {
     this.isTokenStored = Boolean(token) && token === savedToken;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
-    // `limitWait()` may already have let the first page open without the session. Don't make that page wait again.
+    // If the visitor is `unidentified`, the page has already opened without the session, and must not wait again.
     if (this.state.visitor() !== 'unidentified') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }

@@ -8,7 +8,7 @@ import { Channel } from '../channel/channel';
 
 const minute = 60_000;
 
-/** Requests a new token when the customer's channel opens, and when a page triggers it. */
+/** Requests a new token when the customer's channel opens, and when a page sets `triggerRenewTokenTimestamp`. */
 @Injectable({ providedIn: 'root' })
 export class TokenRenewal {
   private readonly state = injectState();

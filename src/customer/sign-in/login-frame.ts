@@ -12,7 +12,7 @@ import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent, setPopupLabel } from '../../ui/popup-shell';
 
-/** Frame for both steps of the sign-in: a card with a title, or a sheet with the group's logo. */
+/** Frame for the sign-in popups. It shows a title or, if `sheet` is set, the group's logo. */
 @Component({
   selector: 'app-login-frame',
   imports: [PopupShellComponent],

@@ -51,7 +51,7 @@ export class RecaptchaWidgetComponent {
     });
   }
 
-  /** Replaces the former reCAPTCHA. Events of the old one are ignored, since its container is no longer connected. */
+  /** Renders a new reCAPTCHA. Ignores events of the former reCAPTCHA, whose container is no longer connected. */
   private async render(options: CheckOptions) {
     const container = document.createElement('div');
     this.host.replaceChildren(container);

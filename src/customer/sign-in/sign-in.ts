@@ -174,7 +174,7 @@ export class SignIn {
       if (idToken && pendingSignIn) this.sendCode({ ...pendingSignIn, firebase_id_token: idToken });
       else this.openCodePopup();
     } catch (error) {
-      // Log the original error: the message for the customer doesn't mention wrong settings.
+      // Helps developers to find wrong settings, which the message for the customer doesn't mention.
       console.error(error);
       const reason = (error as Error).message;
       if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.showLoginError(reason);

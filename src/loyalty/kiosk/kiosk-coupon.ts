@@ -59,8 +59,8 @@ import { KioskCodeComponent } from './kiosk-code';
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
   /**
-   * List that contains the coupon. The popup shows the code from this list, because all coupons get new codes each time
-   * the list loads, and the former codes become invalid.
+   * List that contains the coupon. Each time the list loads, all coupons get new codes and the former codes become
+   * invalid. The popup therefore shows the code from this list, not from `coupon`.
    */
   readonly listedCoupons = input.required<Signal<readonly Coupon[] | null | undefined>>();
 

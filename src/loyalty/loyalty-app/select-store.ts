@@ -73,7 +73,7 @@ export class SelectStoreModalComponent {
     if (!this.isNativeApp) void this.checkDelivery(latLngBeside(store));
   }
 
-  /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */
+  /** Asks the server whether a store delivers to `latLng`. Shows a message only if no store does. */
   protected async checkDelivery(latLng: LatLng) {
     this.markerPosition.set(latLng);
     this.checking.set(true);
@@ -85,7 +85,7 @@ export class SelectStoreModalComponent {
     const { latLng: position } = await this.locate();
     if (!position) return;
     this.map()?.setOptions({ center: position });
-    // Waits, so that the customer sees the position on the map before the question covers it.
+    // Waits, so that the customer sees their position on the map before an alert covers it.
     await delay(1500);
     const closestStore = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
     if (!closestStore || this.destroyRef.destroyed) return;

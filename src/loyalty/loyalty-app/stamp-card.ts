@@ -128,8 +128,8 @@ export class StampCardComponent {
     popover.style.setProperty('--left', `${left + width / 2}px`);
     popover.style.setProperty('--top', `${top}px`);
     popover.showPopover?.();
-    // Scrolling closes the popover, because its position is fixed to the window. Browsers without popovers hide the
-    // element once it is empty.
+    // Scrolling closes the popover, because it wouldn't move with the stamp. Without `shownStamp`, the element is
+    // empty, and browsers that don't support popovers hide it.
     const hide = () => {
       popover.hidePopover?.();
       this.shownStamp.set(undefined);

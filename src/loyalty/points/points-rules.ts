@@ -113,7 +113,7 @@ function rulesOf<R>(store: Store | undefined, toRule: (setting: Setting, rule: P
 }
 
 /**
- * Replaces the rules of an order type by a single rule for "all" platforms if `areSame` returns true. The single rules
+ * Merges the rules of an order type into one rule for "all" platforms if `areSame` returns true for them. Merged rules
  * come last.
  */
 function mergePlatforms<R extends PointsScope>(rules: R[], areSame: (web: R, mobile: R, kiosk?: R) => boolean): R[] {

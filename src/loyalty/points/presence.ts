@@ -25,8 +25,8 @@ export function toPresence({ distance, error }: { distance?: number; error?: str
 }
 
 /**
- * Returns a function that checks whether the customer is in the current store. The store of the new coupon isn't known
- * yet, because the customer chooses it after this check.
+ * Returns a function that checks whether the customer is in the current store. The coupon's store can't be checked,
+ * because the customer chooses it only afterwards.
  */
 export function injectPresenceCheck() {
   const state = injectState();

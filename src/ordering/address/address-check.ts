@@ -201,7 +201,7 @@ export class AddressService {
       ? this.acceptEverywhere(address)
       : this.checkOnServer(address, check));
     if (!checkedAddress || !this.isCurrent(check)) return false;
-    // If the customer has changed to a store without delivery, the address is no longer needed.
+    // During the check, the customer may have changed to a store without delivery, which needs no address.
     if (check.reason === 'remembered' && !this.currentChoice().checkSelectedAddress) return false;
     return this.applyResult(checkedAddress, check);
   }
@@ -257,8 +257,8 @@ export class AddressService {
     )
       return false;
     this.analytics.report('delivery_method', { address });
-    // Opens the catalog, unless the customer has left the page meanwhile. The catalog replaces the page in the browser
-    // history if the customer had to choose a store, or if the store has changed.
+    // Opens the catalog, unless the customer has left the page meanwhile. If they had to choose a store, or if the
+    // store has changed, the catalog replaces the page in the browser history.
     if (reason === 'chosen' && check.url === this.router.url)
       this.continueToCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
     return true;
@@ -315,7 +315,7 @@ export class AddressService {
 
   /**
    * Rejects an address that doesn't belong to the selected company, and clears the order type. Guests keep their order
-   * type, because the address may turn out to be the company's once they have signed in.
+   * type, because the app knows the addresses of their company only after they have signed in.
    */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();

@@ -20,7 +20,7 @@ import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
 
-/** Base class for the two pins that correct an address on the map. They can't be moved while `busy`. */
+/** Base class of the two pins by which customers correct an address on a map. Pins can't be moved while `busy`. */
 @Directive()
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();

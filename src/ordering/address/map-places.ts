@@ -40,7 +40,7 @@ export interface Cluster {
   places: MapPlace[];
 }
 
-/** Distance on the screen below which places share one marker. */
+/** Places that are closer together than this on the screen share one marker. */
 const clusterPixels = 50;
 
 /** Groups places whose markers would overlap at this zoom. Above zoom 16, every place has its own marker. */

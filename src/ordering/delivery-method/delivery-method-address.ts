@@ -115,8 +115,8 @@ export class DeliveryMethodAddressComponent {
   });
 
   /**
-   * True after the customer has pressed the button to choose an order type. After the choice, a different button takes
-   * its place and gets the focus, which would otherwise be lost.
+   * True after the customer has pressed the button to choose an order type. After the choice, another button replaces
+   * it and therefore has to get the focus.
    */
   protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 

@@ -58,7 +58,7 @@ export class OfferedMethods {
   }
 
   private onlyOrderType(navigate: boolean) {
-    // The stores haven't loaded yet.
+    // Until the stores have loaded, it isn't known which order types they offer.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
     if (navigate) return onlyOrderType(offers);

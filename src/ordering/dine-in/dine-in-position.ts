@@ -53,7 +53,7 @@ export class DineInPosition {
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }
 
-  /** Opens a popup that explains the problem and lets the guest be located again. */
+  /** Opens a popup that explains the problem, with a button to locate the guest again. */
   showProblem(problem: string, purpose: { isCheckout?: boolean }, options?: PopupOptions) {
     const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = isOutside
@@ -72,7 +72,7 @@ export class DineInPosition {
 function selectTableToCheck(state: AppState) {
   const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   const store = selectCurrentStore(state);
-  // Ignores bookings, which are made before the guest arrives.
+  // A booking (`reservation_table_id`) needs no check, because it is made before the guest arrives.
   if (!store || !dineIn || !selectedDineInTable || selectedDineInTable.reservation_table_id) return null;
   const { store_id, dineinGpsCheck } = store;
   return { store_id, dineinGpsCheck, table_id: selectedDineInTable.table_id };

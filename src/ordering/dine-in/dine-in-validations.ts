@@ -70,7 +70,7 @@ export class DineInValidationsService {
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Returns the question about the order. Names the table if the store has several tables. */
+  /** Returns the question whether to continue the order. Names the table if the store has several tables. */
   private async questionText(): Promise<string> {
     const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
     const result = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);

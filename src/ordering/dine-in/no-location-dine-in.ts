@@ -44,8 +44,8 @@ import { DineInValidationsService } from './dine-in-validations';
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   /**
-   * True if the guest is just choosing a table. The button then only closes the popup, because the code that opened the
-   * popup locates the guest again. A table chosen before is kept.
+   * True if the popup opens while the guest is choosing a table. Its button then only closes the popup, and the caller
+   * locates the guest again. Closing the popup doesn't clear a table chosen before.
    */
   readonly isChoosingTable = input(false);
   readonly isCheckout = input(false);

@@ -160,7 +160,7 @@ export class InvoiceAddEditModalComponent {
     return saved;
   }
 
-  /** Removes a new entry without a name when the customer closes the form. */
+  /** Removes a new company if the customer closes the form without entering its name. */
   private removeNameless() {
     const { vatNumber } = this.company() ?? {};
     const isNameless = (company: InvoiceData) => company.vatNumber === vatNumber && !company.company_name;

@@ -20,7 +20,7 @@ import { StorePages } from './store-pages';
 
 const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
 
-/** Restores saved choices when the app starts with a store, and updates them when the store changes. */
+/** Restores the saved cart, order type and extras when the app starts, and adapts them when the store changes. */
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
@@ -33,7 +33,7 @@ export class StoreChange {
   private currentStoreId?: string;
   private subscription?: Subscription;
 
-  /** Called early by the home page and the cart; on other pages, `start.ts` calls it. */
+  /** Called early by the home page and the cart, which need the restored data. For other pages, `start.ts` calls it. */
   startListening() {
     if (this.subscription) return;
     // Resets the extras and the order type for the next customer.

@@ -16,8 +16,8 @@ export interface StoreChoiceOptions {
   onlyValidStores?: boolean;
   validStores?: ValidStore[];
   /**
-   * Stores to show. The customer can choose those with `canSaveCard` if `forSaveCard` is set, otherwise those with
-   * `hasTheOffer`.
+   * Stores to show. Customers can only choose stores with `hasTheOffer`, or stores with `canSaveCard` if `forSaveCard`
+   * is set.
    */
   storesForSelection?: SelectableStore[];
   forSaveCard?: boolean;

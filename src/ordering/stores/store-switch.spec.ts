@@ -15,7 +15,7 @@ import { StoreSwitch } from './store-switch';
 const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
 const home = { address_id: '1', formatted_address: 'Pier 1' };
 
-/** Changes the store, and answers the question about the cart and the address with `role`. */
+/** Changes the store. If an alert asks whether to give up the cart or the address, closes it with `role`. */
 async function change(
   selection: { cart?: boolean; address?: boolean },
   role: 'confirm' | 'cancel',

@@ -18,7 +18,7 @@ interface ChangeOptions {
   clearsAddress?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   afterChange?: () => void;
-  /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
+  /** Called just before the change, after any confirmation. If it returns false, the store stays the same. */
   isWanted?: () => boolean;
 }
 
@@ -51,7 +51,7 @@ export class StoreSwitch {
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
     if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
-    // Checks again, because the cart may have changed while the question was open.
+    // Checks again, because the cart may have changed while the alert was open.
     const lostNow = this.lostItems(store_id, clearsAddress);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
@@ -64,7 +64,7 @@ export class StoreSwitch {
     return true;
   }
 
-  /** Closes the question whether to empty the cart for another store's catalog. */
+  /** Closes the alert that `change()` opens with the default `keyPrefix`. */
   closeConfirmation() {
     this.dialogs.close('catalog');
   }

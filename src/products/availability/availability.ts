@@ -80,9 +80,9 @@ export function markOpenCategories<P extends Product>(
 }
 
 /**
- * Returns the categories that decide whether a product is on the menu and can be ordered. If its main category is on
- * the menu and open, only that category decides. Otherwise all categories with the product do, except promotional ones
- * that merely repeat products of other categories.
+ * Returns the categories that decide whether a product is on the menu and can be ordered. If the product's main
+ * category is on the menu and open, returns only this category. Otherwise returns all categories that contain the
+ * product, except promotional ones that merely repeat products of other categories.
  */
 function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
   const mainCategory = categories.find(({ category_id }) => category_id === product.category_id);

@@ -44,8 +44,8 @@ export function stepDown(line: Product): number {
 }
 
 /**
- * Returns the quantity of a product sold by weight after a press on plus or minus; unchanged at the limits. The
- * quantity always stays below `max_quantity`, but can be equal to `min_quantity`.
+ * Returns the quantity of a product sold by weight after a press on plus or minus. The quantity can reach
+ * `min_quantity`, but must stay below `max_quantity`. At these limits, it doesn't change.
  */
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;

@@ -52,7 +52,7 @@ export function problemsOf(
 ): string[] {
   const isAvailable = !!line.availableTotal;
   const isPreorderOnly = preorderOnlyProducts[line.product_id];
-  // Set if the line could be ordered with another order type.
+  // `undefined` unless the line could be ordered with another order type.
   const wrongOrderTypeText = wrongOrderTypeKey(line, orderType);
   const rules: [applies: unknown, text: string, suffix?: string][] = [
     [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],

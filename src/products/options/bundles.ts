@@ -55,7 +55,7 @@ function withoutIncludedPrices(part: Product, { product: bundle, choice }: Bundl
   return { ...(isPartFree ? withoutPrices(part) : part), options };
 }
 
-/** Checks whether the price of the bundle includes all choices of the product in `choice`. */
+/** Checks whether the bundle makes all choices of a part free. Its rules list the `choice` that stands for the part. */
 const freesAllChoices = (
   { options = [] }: Product,
   choice: OptionChoice,

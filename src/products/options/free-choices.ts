@@ -27,7 +27,7 @@ export function assignFreeUnits(option: ProductOption, orderType: OrderType | nu
 }
 
 /**
- * Returns a function that returns the rank of a choice for free units: the lowest number comes first. Choices without a
+ * Returns a function that ranks choices: the choice with the lowest number gets free units first. Choices without a
  * price or time come last. Choices of equal rank keep their position.
  */
 function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {

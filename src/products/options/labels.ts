@@ -37,7 +37,7 @@ export function obstacleText(option: ProductOption, orderType: OrderType | null,
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return translate(obstacleKeys[obstacle]);
   const conditions = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // Without such conditions, the option only requires that other choices are not ticked, so there is none to suggest.
+  // If no choice has to be ticked, the option is blocked by ticked choices, so there is no choice to suggest.
   if (!conditions.length) return translate(`${checkboxKeyPrefix}.based-on-your-choices-you-cant-edit-this-option`);
   return `${translate(obstacleKeys.waiting)}: ${uniq(conditions.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }

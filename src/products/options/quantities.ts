@@ -54,8 +54,8 @@ export function limitTypedQuantity(
 }
 
 /**
- * Converts a number of steps into a quantity of at least one step. Stops once the option's maximum is reached. As with
- * a press on plus, the last step may exceed it: with steps of 2 and a maximum of 3, the highest quantity is 4.
+ * Converts a number of steps into a quantity of at least one step. The last step may exceed the option's maximum, as
+ * with a press on plus: with steps of 2 and a maximum of 3, the highest quantity is 4.
  */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));

@@ -44,7 +44,7 @@ import type { PriceView } from './prices';
       font-size: var(--type-xs);
     }
 
-    /* Moves to the next line as a whole, so that the points stay beside their price. */
+    /* Keeps the price and its points together if they don't fit beside the former price. */
     .current {
       display: inline-block;
     }

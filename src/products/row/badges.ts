@@ -80,9 +80,10 @@ const frozenAsIcon = (badge: Badge): Badge =>
 const textBadge = (text?: string | null): OptionalBadge => text && { text };
 
 /**
- * Returns a badge with the stock if the store counts it. Preorders for a later day can have a stock of their own. A
- * product that becomes available on a later day has the badge "preorder only" until the customer preorders for a later
- * day.
+ * Returns a badge with the stock if the store counts it. Preorders for a later day can have a stock of their own.
+ *
+ * A product that becomes available on a later day gets the badge "preorder only" instead, unless the customer has
+ * chosen a later day.
  */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
   if (!canBeOrdered) return [];

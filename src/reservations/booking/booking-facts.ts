@@ -81,7 +81,7 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /** True if the booking is finished. The app's name is then shown even if the store no longer exists. */
+  /** True if the booking is finished. If its store no longer exists, only the app's name is shown. */
   readonly isFinished = input(false);
   readonly linksToMap = input(false, { transform: booleanAttribute });
 

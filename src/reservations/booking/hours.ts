@@ -17,7 +17,7 @@ export function bookingHours(
   timeZone: string,
 ): HourSlot[] {
   if (slotted_hours) return slotted_hours;
-  // Returns a text such as "2026-03-03 10:00:00", which can be compared like a time.
+  // Formats a time as "2026-03-03 10:00:00". Of two such texts, the later time is the greater text.
   const storeClock = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });
   const periods = hours.map(({ from, to }) => [storeClock(from), storeClock(to)]);
   const date = periods[0]?.[0].slice(0, 10);

@@ -81,7 +81,7 @@ export class ServiceListComponent {
     injectCategorySwipe(() => true);
   }
 
-  /** Returns the services of a category. Booking apps show none in categories with subcategories or cards. */
+  /** Returns the services of a category. Categories with subcategories or cards show none in booking apps. */
   protected servicesOf({ design, productGroups }: Section): Product[] {
     return (design === 'rows' && productGroups.find(({ id }) => id === 'all')?.products) || [];
   }

@@ -24,7 +24,7 @@ export interface ReservationSummary {
 type SummaryField =
   'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
 
-/** Summary of a reservation that asks for the number of people and shows the store's own questions. */
+/** Summary of a reservation. Asks for the number of people and for answers to the store's questions. */
 @Component({
   selector: 'app-send-reservation-info-popup',
   imports: [EuroPipe, InvalidDirective, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],

@@ -1,4 +1,4 @@
-import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
+import { addHours, addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
 import type { TimeRange } from './reservation-request';
 import { roundedEnd } from './slots';
 
@@ -11,11 +11,10 @@ export interface Bounds {
 }
 
 /**
- * Returns the first full hour that guests can choose today: during the first 15 minutes of an hour this hour, then the
- * next one. In the last 15 minutes, the next hour is too soon, so it is the one after that.
+ * Returns the first full hour that guests can choose today: the current hour during its first 15 minutes, then the next
+ * one. In the last 15 minutes, the next hour would be too soon, so returns the hour after it.
  */
-const earliestStart = (now: Date) =>
-  startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));
+const earliestStart = (now: Date) => addHours(startOfHour(now), [0, 1, 1, 2][Math.floor(now.getMinutes() / 15)]);
 
 /** Returns the earliest and latest arrival on a day or within a slot. If `min` is after `max`, no time is left. */
 export const startBounds = (day: Date, now: Date, slot?: TimeRange): Bounds => ({

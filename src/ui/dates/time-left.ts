@@ -3,7 +3,7 @@ import type { Timestamp } from '../../core/records/scalars';
 /** Converts a time from the server to milliseconds. The server sends seconds, unless the number has 13 digits. */
 const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
-/** Returns whether the time has passed. During the last second before that, `countdown` already shows 00:00. */
+/** Returns whether the time has passed. A countdown already shows 00:00 one second earlier. */
 export const isExpired = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
 
 /** Returns the remaining seconds, at least 0. */

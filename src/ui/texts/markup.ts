@@ -9,7 +9,7 @@ export class MarkupPipe implements PipeTransform {
   transform(text: string | null | undefined): string {
     // Most texts contain no markup.
     if (!text?.includes('<')) return text ?? '';
-    // Nothing is loaded or run in a parsed document.
+    // `DOMParser` is safe for unchecked HTML: it loads no images and runs no scripts.
     const { body } = new DOMParser().parseFromString(text, 'text/html');
     for (const element of body.querySelectorAll('[class]')) element.removeAttribute('class');
     // Links that begin with "#" lead to pages of the app, which open in this window.

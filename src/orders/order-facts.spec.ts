@@ -101,7 +101,7 @@ it('returns the name on the doorbell for deliveries to the door, and otherwise t
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns the estimate of the delivery service, or undefined if the app does not know the reported status', () => {
+it("returns the courier's status with its estimated time, or undefined if the app does not know the status", () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
 });
@@ -113,7 +113,7 @@ it('reports that the courier has left as soon as the order has been collected at
   expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
 });
 
-it('tells customers who pay a take-away order with the card reader to do so at the counter', () => {
+it('for take-away orders paid with the card reader, tells the customer to pay at the counter', () => {
   expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
 });
 

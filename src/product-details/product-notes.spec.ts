@@ -45,7 +45,7 @@ it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
 ])(
-  'returns the text shown instead of a price for the order type %s if the product has %j: %s',
+  'returns the text that a product shows instead of its price: order type %s, product with %j, text %s',
   (orderType, fields, text) => {
     expect(substitutePrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
   },

@@ -14,6 +14,9 @@ it.each<[Partial<Product>, number, string]>([
   [{ num_of_options: 1, ...square, fullWidthSquareImage: true }, 390, 'SquareImageDesignNoOptions'],
   [{ num_of_options: 3, ...square }, 1200, 'BigSquareImageDesign'],
   [{ num_of_options: 3, ...square }, 1199, ''],
-])('opens the details of a product with %j in a window of %d px with the popup design "%s"', (fields, width, look) => {
-  expect(detailsPopupOptions({ product_id: 'soup', ...fields }, width).cssClass).toBe(`productDetailsModal${look}`);
-});
+])(
+  'chooses the design of the details popup by picture, number of options and window width: %j, %d px, "%s"',
+  (fields, width, look) => {
+    expect(detailsPopupOptions({ product_id: 'soup', ...fields }, width).cssClass).toBe(`productDetailsModal${look}`);
+  },
+);

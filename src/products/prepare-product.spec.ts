@@ -51,7 +51,7 @@ it.each<[string, Partial<Product>, number]>([
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('uses 0.5 as the smallest quantity of a required choice that is sold in steps of 0.5', () => {
+it('sets the minimum of a required option to 0.5 instead of 1 if its choice is sold in steps of 0.5', () => {
   const cheese = option('cheese', [chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined })]);
   const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
   expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });

@@ -60,14 +60,14 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
 });
 
-it.each<[TileLook, number, { opened: number; added: number }]>([
-  ['card', 1, { opened: 1, added: 0 }],
-  ['popular', 1, { opened: 1, added: 0 }],
-  ['market', 1, { opened: 0, added: 0 }],
-  ['market', 2, { opened: 1, added: 0 }],
+it.each<[string, TileLook, number, { opened: number; added: number }]>([
+  ['ordinary card', 'card', 1, { opened: 1, added: 0 }],
+  ['card in a row that scrolls sideways', 'popular', 1, { opened: 1, added: 0 }],
+  ['card with "add" button, nothing to choose', 'market', 1, { opened: 0, added: 0 }],
+  ['card with "add" button, product with options', 'market', 2, { opened: 1, added: 0 }],
 ])(
-  'opens the details after a tap on a product card, except on "market" cards with one option: look "%s", options: %i',
-  (look, num_of_options, outcome) => {
+  'opens the details after a tap on a product card, unless its "add" button is sufficient: %s',
+  (_, look, num_of_options, outcome) => {
     open.mockClear();
     add.mockClear();
     show({ ...cola, num_of_options }, look).click();

@@ -46,7 +46,7 @@ it('leaves out categories and products that are inactive or hidden from this cus
   expect(ids(shape(catalog, { developer: true }))).toEqual(['soups: leek,tested', 'tested: leek', 'not on iOS: leek']);
 });
 
-it('shows only the products in `onlyFavorites`, without duplicates in a category', () => {
+it('reduces the catalog to the favourite products, each shown once per category', () => {
   const catalog = [
     category('soups', [product('leek'), product('leek'), product('fish')]),
     category('cakes', [product('plum')]),
@@ -72,7 +72,7 @@ describe('prices in the catalog', () => {
   const storeWithPoints = { ...store, design_settings: { showPointRulesOnProductItems: true } };
   const customerPricelist = [{ product_id: 'leek', price: 7.5 }];
 
-  it("calculates points from scheduled prices and the customer's own prices", () => {
+  it("calculates a product's points from its scheduled price, or from the customer's price list", () => {
     const catalog = [category('soups', [soup])];
     expect(first(catalog, { store: storeWithPoints, group })).toMatchObject({ price: '8.00€', points_to_earn: 4 });
     expect(first(catalog, { store: storeWithPoints, group, customerPricelist })).toMatchObject({
@@ -157,7 +157,7 @@ describe('preorders in the catalog', () => {
   const ordinaryCategory = category('feasts', [lamb]);
   const preorderCategory = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('lets customers order a sold-out product in the preorder category, but not in its main category', () => {
+  it('lets customers preorder a product that is sold out today, but only in the preorder category', () => {
     const [home, inPreorderCategory] = shape([ordinaryCategory, preorderCategory], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );
@@ -211,7 +211,7 @@ it('removes the subcategory of a product if the category does not use subcategor
   expect(first([category('soups', [soup], { subCategories })])?.subCategoryId).toBeNull();
 });
 
-it('collects categories without a hyper-category under "others" and removes empty hyper-categories', () => {
+it('groups the visible categories by hyper category, or under "others" if they have none', () => {
   const leek = [product('leek')];
   const { categories, hyperCategories } = shape(
     [

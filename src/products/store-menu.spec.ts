@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('sends a single request if the page and a product need the menu at the same time', async () => {
+it("requests the menu only once if the catalog page and a product's details need it at the same time", async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);
@@ -54,13 +54,13 @@ describe('when a product is opened', () => {
   const neverResponds = () => new Promise<never>(() => undefined);
   afterEach(() => void vi.useRealTimers());
 
-  for (const [minutes, result, getNextCatalog, expected] of [
-    [1, 'uses the cached menu', () => responds(salads), soups],
-    [10, 'uses the newly fetched menu', () => responds(salads), salads],
-    [10, 'uses the cached menu if the request fails', fails, soups],
-    [10, 'uses the cached menu if no response arrives', neverResponds, soups],
+  for (const [minutes, label, getNextCatalog, expected] of [
+    [1, 'newer menu available', () => responds(salads), soups],
+    [10, 'newer menu available', () => responds(salads), salads],
+    [10, 'request fails', fails, soups],
+    [10, 'no response arrives', neverResponds, soups],
   ] as const)
-    it(`with a menu cached ${minutes} min ago, ${result}`, async () => {
+    it(`uses the cached menu only if it is recent or cannot be updated: ${minutes} min old, ${label}`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => responds(soups));
       const menu = menuWith(getCatalog);

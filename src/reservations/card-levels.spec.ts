@@ -12,7 +12,7 @@ it.each([
   expect(nextLevel(levels, current)?.id).toBe(next);
 });
 
-it('counts recently earned points towards a card level, including spent points', () => {
+it('counts the points of the last 12 months towards a card level, even if they are spent or expired', () => {
   const now = Date.parse('2026-03-31T12:00');
   const records: PointsRecord[] = [
     { timestamp: Date.parse('2025-02-28'), points: 50, status: 'active' },

@@ -277,7 +277,7 @@ describe('dialogs', () => {
     expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
-  it('keeps a toast that a popup opens while it is closing', async () => {
+  it('keeps a toast that a popup opens immediately before the popup closes, such as "Saved"', async () => {
     const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
     await settle();
@@ -287,7 +287,7 @@ describe('dialogs', () => {
     expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
-  it("closes a toast about an alert's input together with the alert", async () => {
+  it('if a toast opens while an alert asks for input, closes the toast together with the alert', async () => {
     const { dialogs } = createOwner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
     await settle();

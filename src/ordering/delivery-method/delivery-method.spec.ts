@@ -104,7 +104,7 @@ describe('DeliveryMethod', () => {
       expect(now()).toMatchObject(expected);
     });
 
-    it('keeps the saved order type for other stores if this store does not offer it', () => {
+    it('restores the saved order type once the customer selects a store that offers it', () => {
       restore(choices.car, { disableOrderPickup: true });
       deliveryMethod.restore(fullStore);
       expect(now()).toMatchObject(choices.car);

@@ -72,6 +72,6 @@ it('for take-away from the only store of a group, shows a map button instead of 
   expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, changeableDetail: undefined }]);
 });
 
-it('does not show the store of a take-away order if the store hides its name', () => {
+it('does not show the store of a take-away order if `doNotShowStoreNameOrderPickup` is set', () => {
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

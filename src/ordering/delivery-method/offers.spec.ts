@@ -30,12 +30,12 @@ describe('onlyOrderType', () => {
     },
   );
 
-  it('returns null for a single order type if a second button explains that no store delivers', () => {
+  it('returns null if the customer can choose between the only order type and information about delivery', () => {
     expect(onlyOrderType(offersOf([dineInStore], groupWithDeliveryInfo))).toBeNull();
   });
 });
 
-it('shows the button that explains missing delivery only if the loaded stores do not deliver', () => {
+it('offers information about delivery only if the stores have loaded and none of them delivers', () => {
   const infos = [[dineInStore], [deliveryStore], null].map(
     stores => offersOf(stores, groupWithDeliveryInfo).deliveryInfo,
   );

@@ -33,20 +33,23 @@ beforeEach(() => {
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
 it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[] | null]>([
-  ['filled the cart of another store', 'sessionStorage', hotdogs],
+  ['changed the store and filled the cart there', 'sessionStorage', hotdogs],
   ['changed the store', 'sessionStorage', []],
   ['emptied or ordered the cart', 'localStorage', null],
   ['changed the cart', 'localStorage', pies(2)],
-])('if the customer has %s in another window, reads the cart from %s after a reload', async (_, restored, cart) => {
-  localStorage['cart'] = JSON.stringify(pies(1));
-  restoreCart();
-  await flushPromises();
+])(
+  'after a reload, applies changes that another window made to the cart, unless that window changed the store: %s',
+  async (_, restored, cart) => {
+    localStorage['cart'] = JSON.stringify(pies(1));
+    restoreCart();
+    await flushPromises();
 
-  if (cart) localStorage['cart'] = JSON.stringify(cart);
-  else localStorage.removeItem('cart');
-  TestBed.resetTestingModule();
-  expect(restoreCart().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
-});
+    if (cart) localStorage['cart'] = JSON.stringify(cart);
+    else localStorage.removeItem('cart');
+    TestBed.resetTestingModule();
+    expect(restoreCart().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
+  },
+);
 
 it('keeps a quantity changed in another window when only prices change in this window', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];
@@ -85,7 +88,7 @@ it('does not overwrite the saved cart of another store when only prices change i
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it('saves its cart again after another window has replaced it by a different cart and ordered that one', async () => {
+it('saves the cart in localStorage once another window has ordered the cart that had replaced it', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
   await flushPromises();
@@ -94,7 +97,7 @@ it('saves its cart again after another window has replaced it by a different car
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
-it('takes over the cart from another window, but keeps the coupon products of this window', async () => {
+it('shares the cart between windows, except products added by coupons, which are ticked in one window only', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -156,8 +159,8 @@ it.each([
   expect(localStorage['cart']).toBeUndefined();
 });
 
-describe('before the stores have loaded', () => {
-  it('removes the saved cart when the customer orders it', async () => {
+describe('after a reload, before the stores have loaded', () => {
+  it('removes the saved cart if the order sent before the reload has succeeded', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = restoreCart(null);
     state.dispatch(new ClearCart());

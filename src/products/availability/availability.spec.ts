@@ -18,7 +18,7 @@ it.each<[string, Partial<Product>, boolean]>([
     { category_id: 'closed', categories: [{ category_id: 'offer' }] },
     false,
   ],
-])('checks whether a product is in an open category: %s', (_, fields, open) => {
+])('checks whether a product can be ordered now, depending on its categories: %s', (_, fields, open) => {
   const category = (category_id: string, fields: Partial<Category> = {}): Category => ({
     category_id,
     activeTotal: true,
@@ -74,15 +74,18 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ delivery: true, pickup: true, dinein: true }, '', []],
   [{ ...hidesOtherTypes }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
-])('for a product with %j, returns the text "%s" if the order type is one of %j', (fields, key, expected) => {
-  const product: Product = {
-    product_id: 'soup',
-    activeTotal: true,
-    availableTotal: true,
-    product_categories_availability_check: true,
-    ...fields,
-  };
-  const orderTypes = allOrderTypes.filter(orderType => wrongOrderTypeKey(product, orderType));
-  expect(orderTypes).toEqual(expected);
-  for (const orderType of orderTypes) expect(wrongOrderTypeKey(product, orderType)).toBe(`product-details.${key}`);
-});
+])(
+  'explains that a product is not available for the order type: product with %j, text "%s", order types %j',
+  (fields, key, expected) => {
+    const product: Product = {
+      product_id: 'soup',
+      activeTotal: true,
+      availableTotal: true,
+      product_categories_availability_check: true,
+      ...fields,
+    };
+    const orderTypes = allOrderTypes.filter(orderType => wrongOrderTypeKey(product, orderType));
+    expect(orderTypes).toEqual(expected);
+    for (const orderType of orderTypes) expect(wrongOrderTypeKey(product, orderType)).toBe(`product-details.${key}`);
+  },
+);

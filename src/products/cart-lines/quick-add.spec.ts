@@ -17,16 +17,16 @@ const cola = product([], { product_id: 'cola', category_id: 'drinks', num_of_opt
 const categories = [{ category_id: 'drinks', activeTotal: true, availableTotal: true, products: [cola] }];
 
 it.each<[string, Product | undefined, { lines: number; opened: number }]>([
-  ['adds a product without options to the cart', cola, { lines: 1, opened: 0 }],
-  ['opens the details of a product with options', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
-  ['opens the details of a product that is sold out', { ...cola, availableTotal: false }, { lines: 0, opened: 1 }],
+  ['added if it has no options', cola, { lines: 1, opened: 0 }],
+  ['details if it has options', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
+  ['details if it is sold out', { ...cola, availableTotal: false }, { lines: 0, opened: 1 }],
   [
-    'opens the details if a choice is required',
+    'details if a choice is required',
     { ...cola, options: [option('size', [], { is_require: true })] },
     { lines: 0, opened: 1 },
   ],
-  ['adds nothing if the product fails to load', undefined, { lines: 0, opened: 0 }],
-])('after a tap on the button to add a product, %s', async (_, details, outcome) => {
+  ['neither if it fails to load', undefined, { lines: 0, opened: 0 }],
+])('after a tap on "add", adds the product to the cart or opens its details: %s', async (_, details, outcome) => {
   useSettings({});
   const open = vi.fn();
   TestBed.configureTestingModule({
@@ -50,33 +50,31 @@ const changeStore = () => TestBed.runInInjectionContext(injectState).dispatch(ne
 const changePage = () => TestBed.inject(Router).navigateByUrl('/');
 
 it.each<[string, Product, () => unknown, { lines: number }]>([
-  ['adds it even if the customer has left the page', cola, changePage, { lines: 1 }],
-  [
-    "doesn't open its details if the customer has left the page",
-    { ...cola, num_of_options: 2 },
-    changePage,
-    { lines: 0 },
-  ],
-  ['does not add it if the customer has switched to another store', cola, changeStore, { lines: 0 }],
-])('when a product has loaded after a tap on its "add" button, %s', async (_, details, change, outcome) => {
-  let respond = () => {};
-  const settled = new Promise<void>(resolve => (respond = resolve));
-  const open = vi.fn();
-  TestBed.configureTestingModule({
-    providers: [
-      provideIonicAngular(),
-      provideStore(reducers),
-      provideTranslateService(),
-      { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details, categories })) } },
-      { provide: ProductOpener, useValue: { open } },
-    ],
-  });
-  const state = TestBed.runInInjectionContext(injectState);
-  state.dispatch(new SetCurrentStoreId('harbour'));
-  const added = TestBed.inject(QuickAdd).add(details);
-  await change();
-  respond();
-  await added;
-  expect({ lines: state.now(({ cart }) => cart.products)?.length ?? 0 }).toEqual(outcome);
-  expect(open).not.toHaveBeenCalled();
-});
+  ['left the page, product without options is added', cola, changePage, { lines: 1 }],
+  ['left the page, product with options is not added', { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
+  ['left the store, product is not added', cola, changeStore, { lines: 0 }],
+])(
+  'opens no details if the customer leaves the page or store while the product to add is loading: %s',
+  async (_, details, change, outcome) => {
+    let respond = () => {};
+    const settled = new Promise<void>(resolve => (respond = resolve));
+    const open = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details, categories })) } },
+        { provide: ProductOpener, useValue: { open } },
+      ],
+    });
+    const state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    const added = TestBed.inject(QuickAdd).add(details);
+    await change();
+    respond();
+    await added;
+    expect({ lines: state.now(({ cart }) => cart.products)?.length ?? 0 }).toEqual(outcome);
+    expect(open).not.toHaveBeenCalled();
+  },
+);

@@ -13,7 +13,7 @@ describe('price of a bundle', () => {
   const wrap = product([extras], { price: 8 });
 
   it.each<[string, BundleOptions, BundleOptions, string]>([
-    ['adds the prices of the part and its choices', {}, {}, '12.00'],
+    ['changes nothing without a rule', {}, {}, '12.00'],
     ['makes the part free, but not its choices', { ignore_only_bundled_products_prices: true }, {}, '4.00'],
     ['makes the part and its choices free', { ignore_option_prices: true }, {}, '0.00'],
     [
@@ -50,12 +50,15 @@ describe('price of a bundle', () => {
       { override_product_prices: { price: 2.5 } },
       '6.50',
     ],
-  ])('follows the rules that the bundle sets for its part: %s', (_, bundle_options, rules, total) => {
-    const main = bundleChoice('wrap', rules);
-    const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
-    const bundleSlot = { product: bundle, choice: main };
-    expect(composeProduct(applyBundleRules(wrap, bundleSlot), { ...context, bundleSlot }).productTotal).toBe(total);
-  });
+  ])(
+    'includes the prices of a part and its choices, unless the bundle has rules for them: %s',
+    (_, bundle_options, rules, total) => {
+      const main = bundleChoice('wrap', rules);
+      const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
+      const bundleSlot = { product: bundle, choice: main };
+      expect(composeProduct(applyBundleRules(wrap, bundleSlot), { ...context, bundleSlot }).productTotal).toBe(total);
+    },
+  );
 });
 
 it('applies the choice and quantity that a bundle preselects for its part', () => {
@@ -98,7 +101,7 @@ it('removes options and choices that a bundle hides, and the options that depend
   ]);
 });
 
-describe('choices created from the menu', () => {
+describe('bundle choices created from the products of menu categories', () => {
   const drinks = ['cola', 'water', 'lemonade', 'gone'].map(id =>
     product([], { product_id: id, name: id, activeTotal: id !== 'gone' }),
   );
@@ -116,7 +119,7 @@ describe('choices created from the menu', () => {
       exceptions && [{ product_id_option_id: 'drink', override_load_categories_choice_product_exceptions: exceptions }],
     ).options![0];
 
-  it('include the available products of the categories, except those that the bundle excludes', () => {
+  it('include the available products, except those that the bundle excludes', () => {
     expect(createOption().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
     const exceptions = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
     expect(createOption(exceptions).choices!.map(choice => choice.title)).toEqual(['water']);
@@ -151,7 +154,7 @@ it('recalculates the prices of parts when the order type changes', () => {
   expect(totals).toEqual(['8.00', '10.00']);
 });
 
-it('requires no choice in the checkbox options of a bundle, because they are not displayed', () => {
+it('requires no choice in checkbox options of a bundle, because bundles show only options with radio buttons', () => {
   const menu = product([bundleOption('main', [bundleChoice('wrap')], { type: 'checkbox', is_require: true })]);
   expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
 });

@@ -45,11 +45,11 @@ describe('bundle part that starts with the quantity 0', () => {
     ['to 0 from a quantity of one step', { ...kilos, min_quantity: 4 }, 'decrease', 2, 0],
     ['no piece less than 0', {}, 'decrease', 0, 0],
     ['one piece less, even if sold out', { availableTotal: false }, 'decrease', 2, 1],
-  ])('changes its quantity: %s', (_, fields, direction, quantity, next) => {
+  ])('gets a new quantity after a press on plus or minus: %s', (_, fields, direction, quantity, next) => {
     expect(stepPart(side, product([], { ...fields, quantity }), direction).quantity).toBe(next);
   });
 
-  it('changes its quantity by packs if it is sold in packs', () => {
+  it('increases or decreases by one pack per press if it is sold in packs', () => {
     const rules = { enable_bundle_product_quantity: true, bundleProductQuantityMultiplierFromChoices: true };
     const eggs = { ...side, choices: [bundleChoice('eggs', rules)] };
     const packs = option('packs', [choice('one'), choice('six', { productQuantityMultiplier: '6' })], {

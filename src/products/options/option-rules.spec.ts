@@ -200,13 +200,16 @@ describe('options that depend on others', () => {
 it.each<[string, OptionChoice, number]>([
   ['no choice ticked', choice('dozen'), 1],
   ['quantity of the ticked choice', chosen('piece', { quantity: 3 }), 3],
-  ['packs of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
-  ['ignores choices with a price', chosen('bag', { quantity: 3, price: 1 }), 1],
-])('calculates the quantity of a product whose choices are pieces or packs: %s', (_, pieces, quantity) => {
-  const counting = { quantityInChoices: true, productQuantityChangeChoices: true };
-  const eggs = product([option('pieces', [pieces], counting)], { quantityOnlyFromChoices: true, quantity: 9 });
-  expect(composeProduct(eggs, context).quantity).toBe(quantity);
-});
+  ['two packs of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
+  ['choice with a price is ignored', chosen('bag', { quantity: 3, price: 1 }), 1],
+])(
+  'calculates the quantity of a product if the customer selects it by choices such as "pack of six": %s',
+  (_, pieces, quantity) => {
+    const counting = { quantityInChoices: true, productQuantityChangeChoices: true };
+    const eggs = product([option('pieces', [pieces], counting)], { quantityOnlyFromChoices: true, quantity: 9 });
+    expect(composeProduct(eggs, context).quantity).toBe(quantity);
+  },
+);
 
 it('sets the points that a product earns, except for promotional products', () => {
   const pointsRule = { points_ratio: 1, amount_ratio: 2 };

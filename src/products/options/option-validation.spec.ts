@@ -67,7 +67,7 @@ describe('validateOption', () => {
     ['sold out', { availableTotal: false }],
     ['waiting for a choice in another option', unmetCondition],
     ['for take-away only', { pickup: true }],
-  ])('ignores missing and surplus choices in an option that the customer cannot change now: %s', (_, obstacle) => {
+  ])('ignores missing and surplus choices in an option that is currently disabled: %s', (_, obstacle) => {
     const requiredFields = { is_require: true, autoOpenOption: true, always_open: false, ...exactlyTwo, ...obstacle };
     for (const units of [0, 1, 3])
       expect(validateOption(openOption(requiredFields, units), context)).toMatchObject(validResult);
@@ -120,7 +120,7 @@ describe('validateProduct', () => {
     expect(validate([{ ...unopened, optionOpened: true }]).valid).toBe(true);
   });
 
-  it("returns the first invalid option of a bundle's products if the bundle's own options are valid", () => {
+  it('checks the options of a bundle before those of its parts, and returns the first invalid option', () => {
     const pizza = {
       ...product([openOption({ option_id: 'size', is_require: true })]),
       product_id: 'child',

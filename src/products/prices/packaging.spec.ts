@@ -28,7 +28,7 @@ it.each<[string, Product, number]>([
 it.each([
   [true, 0.6],
   [false, 0],
-])("returns the fee for wrappers if the store's setting `active` is %s: %s", (active, fee) => {
+])('charges the fee for plastic wrappers only if the store has activated it: activated %s, fee %s', (active, fee) => {
   const tax = { timestamp: 1, type: 'plasticTax', preNameId: 'plastic_wrapper_tax', active } as const;
   const line = product([], { quantity: 3, ...taxed(2) });
   expect(wrapperFee(line, [{ ...tax, choices: [{ timestamp: 1, price: '0.10' }] }])).toBe(fee);

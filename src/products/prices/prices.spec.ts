@@ -22,7 +22,7 @@ describe('orderTypeOf', () => {
     [[true, null, store, table], null],
     [[true, true, store, table], null],
   ])(
-    'returns the order type for the take-away flag, the dine-in flag, the store and the table in %j: %s',
+    'converts the flags for take-away and dine-in to an order type: flags, store and table %j, result %s',
     (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType),
   );
 });
@@ -122,7 +122,7 @@ describe('prices for certain hours or customers', () => {
     expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
   });
 
-  it('uses the last price above 0 if the customer’s price list contains the product several times', () => {
+  it("lets later prices in the customer's price list replace earlier ones, except 0, which means no price", () => {
     const list = [
       { product_id: 'soup', price: '7', price_takeaway: 6 },
       { product_id: 'soup', price: 7.5, price_takeaway: 0 },

@@ -112,7 +112,7 @@ describe('productBadges', () => {
   });
 });
 
-it('returns coloured badges for tags, with an icon for "frozen"', () => {
+it('returns coloured badges for the tags of product rows and categories, with an icon for "frozen"', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
@@ -127,7 +127,7 @@ it('returns coloured badges for tags, with an icon for "frozen"', () => {
   ]);
 });
 
-it('returns the badge "frozen" without an icon for product cards', () => {
+it('returns the badge "frozen" without its icon for product cards, which have less space than rows', () => {
   const [frozenBadge] = cardBadges({ ...soup, tags: { frozen: true } }, context);
   expect(frozenBadge).toEqual({ text: 'item-tags.frozen' });
 });
@@ -165,7 +165,7 @@ it('returns a badge for an option that is available for take-away only', () => {
   expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first tag of a product, and the tag that the app itself has added', () => {
+it('keeps only the first tag from the store, besides the tag "preorder only", which the app adds', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };

@@ -11,7 +11,7 @@ const booking = (res_id: string, endedAgo: number | undefined, changes: Partial<
   ...changes,
 });
 
-it('lists bookings as finished if they are cancelled or ended at least 25 hours ago', () => {
+it('lists a booking as finished as soon as it is cancelled, or else 25 hours after its end', () => {
   const { current, finished } = splitBookings(
     [
       booking('almost a day and an hour ago', 25 * hour - 60_000),

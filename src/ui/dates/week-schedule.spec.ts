@@ -50,7 +50,7 @@ describe('weekly schedule', () => {
     expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
-  it('returns the price of the current hours, even if it is 0, or else the price of the whole day', () => {
+  it('for scheduled prices, returns the price of the current hours, even if it is 0, or else the price of the day', () => {
     const price = (days: DaySchedule) =>
       scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
@@ -63,7 +63,7 @@ describe('weekly schedule', () => {
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
   });
 
-  it('ignores an empty entry that a schedule contains in addition to the seven days', () => {
+  it('ignores an extra empty entry, which the server adds to some schedules of seven days', () => {
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
   });
 });

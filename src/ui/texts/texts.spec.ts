@@ -37,11 +37,11 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
-])("prepares a store's text for display: %j becomes %j", (text, cleaned) => {
+])("removes classes from a store's HTML and lets its links open a new window: %j becomes %j", (text, cleaned) => {
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });
 
-it('returns a different name of a store for lists, for buttons and for general use', () => {
+it('returns the special name of a store for lists or buttons if it has one, or else its usual name', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },

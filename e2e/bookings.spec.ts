@@ -134,7 +134,7 @@ test.describe('as a guest', () => {
   });
 });
 
-test('makes a service free, whether the customer accepts the offered coupon or ticks it in the cart', async ({
+test('makes a service free with a coupon, whether the customer accepts it in the alert or ticks it in the cart', async ({
   page,
   demo,
 }) => {

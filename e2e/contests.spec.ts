@@ -85,7 +85,7 @@ test.describe('with raffle entries', () => {
   });
 });
 
-test('shows the winners of a raffle to guests with masked phone numbers', async ({ page, demo }) => {
+test('shows guests the winners of a raffle, with masked phone numbers', async ({ page, demo }) => {
   demo.nextRequest('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
   const response = page.waitForResponse(/fetch-contests/);

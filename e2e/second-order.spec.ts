@@ -157,7 +157,10 @@ test.describe('on a slow network', () => {
 
 for (const isReceived of [true, false]) {
   test.describe(`when one of two windows is closed ${isReceived ? 'after' : 'before'} its order reaches the server`, () => {
-    /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
+    /**
+     * Opens `page` with the store and cart in `savedCart`. Then sends an order from a second window, and closes that
+     * window before the response arrives.
+     */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
       await closingWindow.goto('/#/cart');

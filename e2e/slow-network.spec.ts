@@ -106,7 +106,10 @@ test.describe('with a cola in the cart', () => {
   const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
   test.use({ localStorage: { cart: JSON.stringify([cola]) } });
 
-  test('accepts quick taps on the plus button of the cola while an orangeade is loading', async ({ page, demo }) => {
+  test('accepts quick taps on the plus button of the cola while an orangeade is being added to the cart', async ({
+    page,
+    demo,
+  }) => {
     const release = demo.nextRequest('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const moreButton = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });

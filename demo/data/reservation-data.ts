@@ -42,12 +42,7 @@ export const reservationData: Record<string, ReservationData> = {
         seats: 2,
         max_seats: 4,
         prepay_amount: 20,
-        slots: [
-          { hours: '13:00-15:30' },
-          // No prepayment for early guests.
-          { hours: '18:00-20:00', prepay_amount: 0 },
-          { hours: '20:00-23:00' },
-        ],
+        slots: [{ hours: '13:00-15:30' }, { hours: '18:00-20:00', prepay_amount: 0 }, { hours: '20:00-23:00' }],
       },
       {
         table_id: 'hall-round',

@@ -29,8 +29,8 @@ export class CategoryScrollDirective {
   private passedShare = 0;
   private width = 0;
   /**
-   * First section when the app last scrolled to a category, or when the list was last resized. If another section is
-   * first now, the list has new content.
+   * First section of the list when the app last scrolled to a category, or when the list's width last changed. If the
+   * list begins with another section now, its content is new.
    */
   private previousFirstSection?: Element;
 

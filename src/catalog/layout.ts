@@ -19,7 +19,7 @@ export interface LayoutConditions {
   hasHyperCategories: boolean;
   /** True if the cart is shown only on its own page. */
   isCartHidden: boolean;
-  /** True if the products of all categories are `market` cards. */
+  /** True if all categories show their products in the design `market`. */
   hasMarketCards: boolean;
   /** True if the header has buttons to change the store. */
   hasStoreButtons: boolean;

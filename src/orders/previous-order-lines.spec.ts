@@ -33,7 +33,7 @@ describe('a line of a previous order', () => {
   });
 });
 
-it('keeps edited quantities and removed lines when a previous order is fetched again', () => {
+it('does not restore former quantities or removed lines when a previous order is fetched again', () => {
   const before = [line('1'), line('2'), line('3')];
   const shown = [line('1'), line('2', { quantity: 4, productTotal: '8.00' })];
   const update = { productTotal: '3.00', availableTotal: false, needsEdit: true };

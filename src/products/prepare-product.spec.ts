@@ -176,19 +176,22 @@ describe('cart line of a product with an unavailable option', () => {
     ['sold out', { availableTotal: false }],
     ['no longer on the menu', { activeTotal: false }],
     ['for take-away only', { pickup: true }],
-  ])('ignores the option if it is %s, even if it was available before', (_, obstacle) => {
-    const options = [
-      option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
-      option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
-    ];
-    const first = line(options);
-    expect(first.productTotal).toBe('5.00');
-    expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
-    expect(validateProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
+  ])(
+    'drops the choices of the option if it is %s, even if an earlier version of the line contained them',
+    (_, obstacle) => {
+      const options = [
+        option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
+        option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
+      ];
+      const first = line(options);
+      expect(first.productTotal).toBe('5.00');
+      expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
+      expect(validateProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
 
-    const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
-    for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
-  });
+      const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
+      for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
+    },
+  );
 
   it('contains the default ingredients of the option, although the customer can no longer change them', () => {
     const defaultIngredients = {

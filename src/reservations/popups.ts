@@ -30,7 +30,7 @@ export const bookingDetailsPopup = popup(
   { shape: 'screen' },
 );
 
-/** Lets the customer choose a coupon before a service. */
+/** Lets the customer choose a coupon before choosing a service. */
 export const couponPickerPopup = popup(
   'app-reservation-coupons-selection-modal',
   () => import('./booking/coupons-selection').then(file => file.ReservationCouponsSelectionModalComponent),

@@ -6,7 +6,7 @@ import { loadWithRetry } from '../../ui/lazy-load';
 import { RequestFailures } from './request-failures';
 
 interface StartFile {
-  /** Starts the background services of a layer. */
+  /** Starts the background services of a folder in `src/`, such as `customer`. */
   start(): void;
 }
 

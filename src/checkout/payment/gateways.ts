@@ -4,7 +4,7 @@ import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
 /** Query parameters of the banks' payment pages. The pages expect exactly these names. */
-export type QueryKey =
+export type UrlParam =
   | 'Authorization'
   | 'save_card'
   | 'save_card_from_order'
@@ -40,7 +40,7 @@ export type PaymentPage = PageWindow & {
   /** Path on the group's domain. */
   path: string;
   /** Query parameters, in the order that the page expects. */
-  queryKeys: readonly QueryKey[];
+  urlParams: readonly UrlParam[];
   /** In pixels; 650 if missing. */
   maxHeight?: 650 | 850;
   /** Space between the popup and the page in it, in pixels. */
@@ -114,7 +114,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
-      queryKeys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
+      urlParams: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
     },
   },
   piraeus: {
@@ -131,7 +131,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       path: 'piraeus/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      queryKeys: [
+      urlParams: [
         ...firstKeys,
         'store_id',
         ...sizeKeys,
@@ -158,7 +158,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
     wantsAddress: true,
     wantsHolderName: true,
     savesCardWithPayment: true,
-    page: { path: 'nexi/frame_new.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
+    page: { path: 'nexi/frame_new.html', opens: 'outside', allowsOwnHost: true, urlParams: billingKeys },
   },
   sumup: {
     animation: 'card-payment',
@@ -168,7 +168,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
     cardLabel: 'sumup',
     wantsAddress: true,
     savesCardWithPayment: true,
-    page: { path: 'sumup/result/result.html', opens: 'outside', allowsOwnHost: true, queryKeys: billingKeys },
+    page: { path: 'sumup/result/result.html', opens: 'outside', allowsOwnHost: true, urlParams: billingKeys },
   },
   alpha: {
     animation: 'card-payment',
@@ -183,7 +183,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'outside',
       maxHeight: 850,
       margin: [20, 40],
-      queryKeys: [
+      urlParams: [
         ...firstKeys,
         'token',
         'store_id',
@@ -211,7 +211,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'framed',
       flag: 'ethnikiPopupOpen',
       margin: [20, 40],
-      queryKeys: cardPageKeys,
+      urlParams: cardPageKeys,
     },
   },
   nbg_simplify: {
@@ -226,7 +226,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'framed',
       flag: 'nbgSimplifyPopupOpen',
       margin: [20, 40],
-      queryKeys: cardPageKeys,
+      urlParams: cardPageKeys,
     },
   },
   mypos: {
@@ -236,7 +236,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
     accountField: 'mid',
     cardLabel: 'mypos',
     savesCardWithPayment: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', allowsOwnHost: true, margin: [0, 25], queryKeys: cardPageKeys },
+    page: { path: 'mypos/frame.html', opens: 'outside', allowsOwnHost: true, margin: [0, 25], urlParams: cardPageKeys },
   },
   eurobank: {
     animation: 'card-payment',
@@ -251,7 +251,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       path: 'eurobank/frame.html',
       opens: 'outside',
       margin: [20, 40],
-      queryKeys: [
+      urlParams: [
         ...firstKeys,
         'token',
         'store_id',
@@ -278,7 +278,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
       popupSize: [340, 384],
-      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      urlParams: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
@@ -291,7 +291,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'framed',
       flag: 'klarnaPopupOpen',
       popupSize: [340, 384],
-      queryKeys: [...amountPageKeys, 'branch_link', ...lastKeys],
+      urlParams: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
@@ -303,7 +303,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       opens: 'framed',
       flag: 'braintreePopupOpen',
       popupSize: [350, 644],
-      queryKeys: [...amountPageKeys, 'order_id'],
+      urlParams: [...amountPageKeys, 'order_id'],
     },
   },
 };

@@ -5,7 +5,7 @@ import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
 import { selectLanguage, selectPlatform } from '../../core/store/selectors';
-import { type QueryKey, type PaymentPage, gatewayInfo } from './gateways';
+import { type UrlParam, type PaymentPage, gatewayInfo } from './gateways';
 
 export interface CardChoice {
   /** A saved card; `undefined` for a new one. */
@@ -25,7 +25,7 @@ export interface Payment extends CardChoice {
   isRetry?: boolean;
 }
 
-type QueryParams = Partial<Record<QueryKey, unknown>>;
+type QueryParams = Partial<Record<UrlParam, unknown>>;
 
 /** Returns the size of the popup for a bank's page, in pixels, so that it fits into the window. */
 export function frameSize({ maxHeight = 650 }: Pick<PaymentPage, 'maxHeight'> = {}): [width: number, height: number] {
@@ -61,7 +61,7 @@ export function paymentPageUrl(payment: Payment, state: AppState, billing: Billi
     branch_link: group.branch_link,
     type: purpose,
   };
-  const keys = page.queryKeys.filter(key => key !== 'type' || purpose === 'reservation');
+  const keys = page.urlParams.filter(key => key !== 'type' || purpose === 'reservation');
   const host = settings().paymentPagesUrl || `https://${(page.allowsOwnHost && gateway.url) || group.domain}`;
   return `${host}/${page.path}?${keys.map(key => `${key}=${encode(params[key])}`).join('&')}`;
 }

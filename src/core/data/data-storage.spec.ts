@@ -33,7 +33,7 @@ describe('DataStorageService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('in developer mode, sends new requests to the development server; retries stay with the first server', async () => {
+  it('sends requests to the development server once developer mode is on, except for repeated requests', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(daysRequest).catch(() => 'down');

@@ -140,7 +140,7 @@ export interface Reward {
   user_points_percent?: number;
 }
 
-/** Active points and known coupons of a customer. */
+/** A customer's usable points and coupons. `coupons` is null until the list has loaded. */
 export interface RewardBalance {
   active: number;
   coupons: Pick<Coupon, 'timestamp' | 'points'>[] | null;

@@ -271,7 +271,7 @@ export interface OptionChoice extends Availability, Prices, Bags {
   dependentOptions?: DependentOption[];
   /** Options that are shown while this choice is not selected. */
   dependenciesWhenNotPreselected?: DependentOption[];
-  /** Number of product units for each selected unit of this choice. */
+  /** Number of pieces in one unit of this choice, such as 6 for a pack of six. */
   productQuantityMultiplier?: Numeric;
 
   bundle?: boolean;

@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('starts the validation of the cart with the result that the action contains, or with an empty list', () => {
+it('starts the list of validation results with the result in the action, or empty if there is none', () => {
   const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
   const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(

@@ -37,7 +37,7 @@ describe('selectedProductReducer', () => {
   });
 });
 
-it('discards the option steps of a product (one step for each option) when the next product sets its steps', () => {
+it('keeps the option steps of one product only, because those of the next product replace them', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),

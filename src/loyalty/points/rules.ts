@@ -25,7 +25,7 @@ export class RulesComponent {
     const { pointsSystem, points } = this.state.group() ?? {};
     return (pointsSystem && points?.rules) || [];
   });
-  protected readonly hasStoreRules = computed(
+  protected readonly showsStoreRules = computed(
     () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
   );
 

@@ -127,10 +127,10 @@ export class AddressService {
     const check = this.startCheck('chosen');
     const visitor = await this.state.visitorReady();
     const saving = visitor === 'guest' || this.record.save(change);
-    const isSaved = visitor === 'unidentified' || (await saving);
-    if (isSaved) void this.check(address, check);
+    const canSelect = visitor === 'unidentified' || (await saving);
+    if (canSelect) void this.check(address, check);
     else if (this.isCurrent(check)) this.endCheck();
-    return isSaved;
+    return canSelect;
   }
 
   /**

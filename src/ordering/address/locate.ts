@@ -2,7 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { type LatLng, PositionError, PositionProblem, currentPosition } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Translation keys of the errors, by purpose. */
+/** Translation keys of the errors, by what the customer's position is needed for. */
 const errorKeys = {
   address: {
     off: 'delivery-areas.please-enable-gps-in-order-to-get-accurate-results',

@@ -17,7 +17,7 @@ import { wholeNumber } from './choices';
  * bundle has changed its prices, options and quantity.
  */
 
-/** Bundle, and the choice in it that stands for a certain part. */
+/** Place of a part in its bundle: the bundle, and the choice in it that stands for the part. */
 export interface BundleSlot {
   product: Product;
   choice: OptionChoice;

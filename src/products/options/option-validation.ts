@@ -105,7 +105,6 @@ export function validateOption(
 
 export interface ProductResult {
   valid: boolean;
-  /** Message to show to the customer. */
   message?: string;
   /** First invalid option, to which the page scrolls; may belong to a bundled product. */
   invalidOption?: OptionValidation;
@@ -161,10 +160,9 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * Returns the options of the products chosen in a bundle, each with its location. Leaves out products with quantity 0.
- *
- * For a bundle inside a bundle, the location contains the option and choice of the outer bundle, because customers open
- * the inner one through them.
+ * Returns the options of the products chosen in a bundle. Leaves out products with quantity 0. The location of each
+ * option names the bundle's option and choice through which customers open the product. In a bundle inside a bundle,
+ * these are the option and choice of the outer bundle.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];

@@ -11,7 +11,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Popup with the customer's coupons, to choose one before a service. */
+/** Popup with the customer's coupons, to choose one before choosing a service. */
 @Component({
   selector: 'app-reservation-coupons-selection-modal',
   imports: [CouponChoiceComponent, IonButton, LoaderComponent, PopupShellComponent, TranslatePipe],

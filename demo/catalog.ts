@@ -257,7 +257,7 @@ function toProductOption(option: Option, dish: Dish, context: CatalogContext): P
 }
 
 function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: CatalogContext): OptionChoice {
-  const { key, title, tags, picture, showsOptions: shows, hidesOptions: hides, stepInKilos, ...otherFields } = choice;
+  const { key, title, tags, picture, showsOptions, hidesOptions, stepInKilos, ...otherFields } = choice;
   const bundledDish = findDish(context.menu, choice.bundled_with_product_id);
   const bundledSection = bundledDish && ownSection(bundledDish, context.menu);
   return {
@@ -273,8 +273,8 @@ function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: 
     title: context.translate(title),
     ...(tags && { tags: toTagFlags(tags) }),
     ...(picture && { image: toProductImage(picture, '4x3') }),
-    ...(shows && { dependentOptions: shows.map(option => optionIds(dish, option)) }),
-    ...(hides && { dependenciesWhenNotPreselected: hides.map(option => optionIds(dish, option)) }),
+    ...(showsOptions && { dependentOptions: showsOptions.map(option => optionIds(dish, option)) }),
+    ...(hidesOptions && { dependenciesWhenNotPreselected: hidesOptions.map(option => optionIds(dish, option)) }),
     ...(bundledSection && {
       bundled_product_category: { category_id: bundledSection.id, name: context.translate(bundledSection.name) },
     }),

@@ -46,10 +46,10 @@ export class PaymentTermsPage {
   protected readonly hasTermsOfUse = computed(() => !!textFor(this.state.group()?.termsOfUse, this.state.language()));
   protected readonly gateways = computed(() =>
     (Object.keys(gateways) as PaymentGatewayId[]).flatMap(id => {
-      const { nameInTerms: service } = gateways[id];
+      const { nameInTerms } = gateways[id];
       const gateway = this.store()?.paymentGateways?.[id];
-      if (!service || !gateway?.active) return [];
-      return { id, service, brands: brands.filter(brand => gateway.cards?.[brand]) };
+      if (!nameInTerms || !gateway?.active) return [];
+      return { id, service: nameInTerms, brands: brands.filter(brand => gateway.cards?.[brand]) };
     }),
   );
 }

@@ -19,12 +19,12 @@ const reloadList = (customerLists: CustomerLists, type: Payable['type']) =>
 export function injectPaymentCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
-  const lists = inject(CustomerLists);
+  const customerLists = inject(CustomerLists);
   const recentCharges = inject(RecentCharges);
 
   return async (payable: Payable): Promise<boolean> => {
     const hideSpinner = dialogs.showSpinner();
-    const response = await reloadList(lists, payable.type);
+    const response = await reloadList(customerLists, payable.type);
     hideSpinner();
     // The response is `undefined` if the customer has signed out meanwhile.
     if (response === undefined) return false;
@@ -43,7 +43,7 @@ export function injectPaymentCheck() {
 @Injectable({ providedIn: 'root' })
 export class PaymentStatus {
   private readonly state = injectState();
-  private readonly lists = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly recentCharges = inject(RecentCharges);
   /** Time when the customer came back from a bank's page: 0 if none was opened, `Infinity` while it may be open. */
   private returnedAt = 0;
@@ -71,7 +71,7 @@ export class PaymentStatus {
   /** Returns the result of `poll()`, or `undefined` if `poll()` has to check again. */
   private async check(payable: Payable, waitUntil: number) {
     const hasWaited = Date.now() >= waitUntil;
-    const response = this.state.user() ? await reloadList(this.lists, payable.type) : undefined;
+    const response = this.state.user() ? await reloadList(this.customerLists, payable.type) : undefined;
     const problem = this.state.now(appState => paymentProblem(payable, appState, serverTime()));
     // If the customer has signed out, `response` is `undefined`, so checking again would be useless.
     return problem ?? (response === undefined || (hasWaited && response?.success) ? null : undefined);

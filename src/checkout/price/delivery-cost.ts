@@ -92,8 +92,8 @@ const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_c
  * Returns the amount that counts for the minimum order and free delivery. `NaN` if a total is missing, so that every
  * comparison with it is false.
  */
-function countedAmount({ usesGrandTotal: byGrandTotal }: Delivery, totals: Totals): number {
-  const total = byGrandTotal
+function countedAmount({ usesGrandTotal }: Delivery, totals: Totals): number {
+  const total = usesGrandTotal
     ? Number(totals.grand_total) - Number(totals.deliveryCost)
     : Number(totals.subtotal) + Number(totals.cartCustomOptionsTotalPrice);
   const omittedAmount =

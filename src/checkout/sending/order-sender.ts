@@ -192,9 +192,8 @@ export class OrderSender {
   }
 
   /**
-   * Sends the order, and repeats the request after a failure. `requestCount` is the number of earlier requests. Before
-   * a repetition, looks for the order, because the earlier request may have created it. The requests are identical, so
-   * that the server can recognise a repetition.
+   * Sends the order, and repeats the request after a failure. Before a repetition, looks for the order, because the
+   * earlier request may have created it. The requests are identical, so that the server can recognise a repetition.
    */
   private async sendWithRetry(
     order: InFlightOrder,

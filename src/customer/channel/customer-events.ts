@@ -43,13 +43,14 @@ export class CustomerEvents {
   private readonly channel = inject(Channel);
 
   startListening() {
-    const { state, coupons, customerLists: lists, payments, customerData } = this;
+    const { state, coupons, customerLists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.handleToken(event),
       order: ({ order }) => this.handleOrder(order),
       customer_cards: event => this.handleCards(event),
       points_updated: () => customerData.refresh('points'),
-      'reservation-updated': ({ data }) => lists.applyChange('reservations', new UpdateReservationFromSocket(data)),
+      'reservation-updated': ({ data }) =>
+        customerLists.applyChange('reservations', new UpdateReservationFromSocket(data)),
 
       'loyaltyapp-product-updated': ({ data }) => state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(data)),
       'loyaltyapp-product-removed': ({ data }) => state.dispatch(new RemoveUserLoyaltyProductFromSocket(data)),

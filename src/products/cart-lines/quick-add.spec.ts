@@ -16,6 +16,21 @@ import { QuickAdd } from './quick-add';
 const cola = product([], { product_id: 'cola', category_id: 'drinks', num_of_options: 1 });
 const categories = [{ category_id: 'drinks', activeTotal: true, availableTotal: true, products: [cola] }];
 
+/** Configures the test bed with a loader of products. Returns the mock that opens a product's details. */
+function provideProduct(load: () => Promise<unknown>) {
+  const open = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideStore(reducers),
+      provideTranslateService(),
+      { provide: ProductLoader, useValue: { load } },
+      { provide: ProductOpener, useValue: { open } },
+    ],
+  });
+  return open;
+}
+
 it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   ['added if it has no options', cola, { lines: 1, opened: 0 }],
   ['details if it has options', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
@@ -28,16 +43,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   ['neither if it fails to load', undefined, { lines: 0, opened: 0 }],
 ])('after a tap on "add", adds the product to the cart or opens its details: %s', async (_, details, outcome) => {
   useSettings({});
-  const open = vi.fn();
-  TestBed.configureTestingModule({
-    providers: [
-      provideIonicAngular(),
-      provideStore(reducers),
-      provideTranslateService(),
-      { provide: ProductLoader, useValue: { load: async () => details && { details, categories } } },
-      { provide: ProductOpener, useValue: { open } },
-    ],
-  });
+  const open = provideProduct(async () => details && { details, categories });
   const state = TestBed.runInInjectionContext(injectState);
   await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
@@ -58,16 +64,7 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
   async (_, details, change, outcome) => {
     let respond = () => {};
     const settled = new Promise<void>(resolve => (respond = resolve));
-    const open = vi.fn();
-    TestBed.configureTestingModule({
-      providers: [
-        provideIonicAngular(),
-        provideStore(reducers),
-        provideTranslateService(),
-        { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details, categories })) } },
-        { provide: ProductOpener, useValue: { open } },
-      ],
-    });
+    const open = provideProduct(() => settled.then(() => ({ details, categories })));
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetCurrentStoreId('harbour'));
     const added = TestBed.inject(QuickAdd).add(details);

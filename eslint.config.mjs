@@ -70,6 +70,7 @@ export default ts.config(
   {
     files: ['**/*.ts'],
     extends: [...ts.configs.recommended],
+    languageOptions: { parserOptions: { projectService: true } },
     plugins: { 'import-x': imports },
     settings: {
       'import-x/resolver': { typescript: { project: 'tsconfig.app.json' } },
@@ -79,6 +80,7 @@ export default ts.config(
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
       'import-x/no-duplicates': 'error',
       'import-x/order': ['error', { alphabetize: { order: 'asc' }, 'newlines-between': 'never' }],
+      '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
   },

@@ -131,6 +131,7 @@ test.describe('account settings', () => {
     await button(page, 'SAVE').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
     await page.goto('/#/homepage');
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await page.goto('/#/account-settings');
     await expect(email).toHaveValue('elena@example');
     await email.fill('Elena@example.com');

@@ -48,7 +48,10 @@ test.describe('on a phone', () => {
   async function addDrink(page: Page) {
     await page.goto('/#/catalog');
     await page.locator('[data-category=drinks]').click();
-    await page.locator('#category_drinks').getByRole('button', { name: 'ADD Cola' }).click();
+    const addButton = page.locator('#category_drinks').getByRole('button', { name: 'ADD Cola' });
+    // iPhones send `touchmove` even if the finger moves only slightly during a tap.
+    await addButton.dispatchEvent('touchmove');
+    await addButton.click();
     await expect(checkoutLink(page)).toBeVisible();
   }
 

@@ -20,7 +20,6 @@ for (const [path, operation, field] of [
   ['ratings', 'getReviews', 'data'],
   ['discount-coupons', 'get_customer_coupons', 'coupons'],
   ['reservations', 'quenvo-fetch-reservations', 'reservations'],
-  ['contests', 'quenvo-fetch-contests', 'contests'],
 ]) {
   test(`shows an error and a retry button if the response to ${operation} contains no list`, async ({ page, demo }) => {
     const errorMessage = page.getByRole('paragraph').filter({ hasText: connectionError });

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { iOSViewStyle } from '@capacitor/inappbrowser';
 import type { Page } from '@playwright/test';
 import config from '../capacitor.config';
 import { qr } from '../demo/pictures/qr';
@@ -71,13 +72,16 @@ export class Phone {
     Share: { share: () => ({}) },
     InAppReview: { requestReview: () => undefined },
     InAppBrowser: {
-      openInSystemBrowser: () => {
+      openInSystemBrowser: ({ options }) => {
         this.isInAppBrowserOpen = true;
+        // iPhones suspend the app while a full-screen page covers it.
+        this.isAppAsleep = this.system === 'ios' && options.iOS.viewStyle === iOSViewStyle.FULL_SCREEN;
         if (this.system === 'android') this.emitNow('App', 'pause').catch(ignoreError);
       },
       openInExternalBrowser: () => undefined,
       close: () => {
         if (!this.isInAppBrowserOpen) throw new Error("There's no browser view to close.");
+        if (this.isAppAsleep) return;
         this.isInAppBrowserOpen = false;
         if (this.system === 'android') this.returnToApp().catch(ignoreError);
       },
@@ -104,6 +108,7 @@ export class Phone {
       setChannel: () => undefined,
       fetchLatestBundle: () => ({ bundleId: this.bundles.latest, downloadUrl: 'https://updates.example/bundle.zip' }),
       getCurrentBundle: () => ({ bundleId: this.bundles.running }),
+      getNextBundle: () => ({ bundleId: this.bundles.next }),
       getBlockedBundles: () => ({ bundleIds: [] }),
       getDownloadedBundles: () => ({ bundleIds: [] }),
       downloadBundle: () => undefined,
@@ -117,6 +122,7 @@ export class Phone {
 
   /** True while `InAppBrowser` covers the app with a page. */
   isInAppBrowserOpen = false;
+  private isAppAsleep = false;
 
   private listeners: PluginCall[] = [];
 

@@ -42,7 +42,10 @@ async function reload(page: Page) {
 
 test('signs a guest in with mobile number and code, also after a reload', async ({ page, demo }) => {
   await page.goto('/');
+  const response = { event: 'one_time_password', gateway: 'sms', success: true, comment_id: 'code-without-text' };
+  demo.nextRequest('create_one_time_password', { response });
   const codeField = await requestCode(page, '690 000 0000');
+  await expect(codeField).not.toHaveAttribute('aria-invalid');
   expect(demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
   await codeField.pressSequentially('12345');

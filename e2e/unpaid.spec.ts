@@ -174,6 +174,8 @@ test('shows the payment as processing when the bank page is closed after paying'
   await button(page, /PAY ONLINE/).click();
   const bankPage = page.frameLocator('iframe');
   await expect(bankPage.getByRole('button', { name: 'Pay' })).toBeVisible();
+  await page.setViewportSize({ width: 667, height: 331 });
+  await expect(page.locator('iframe')).toBeInViewport({ ratio: 0.99 });
   demo.blockChannels();
   demo.dropChannels();
   await bankPage.getByRole('button', { name: 'Pay' }).click();
@@ -207,6 +209,28 @@ test('closes the alert about a failed connection during a card payment once the 
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   release();
   await expect(connectionError).toBeHidden();
+});
+
+test('shows no connection error if the customer signs out in another window during a card payment', async ({
+  page,
+  context,
+  demo,
+}) => {
+  demo.customers.get(eleni)!.cards = [savedCard];
+  const { order_id } = demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
+  await page.goto(`/#/orders/pondic-market/${order_id}`);
+  await page.getByRole('button', { name: 'Card' }).first().click();
+  const release = demo.nextRequest('createCardRecurringTransaction', { delay: Infinity });
+  await button(page, /PAY ONLINE/).click();
+  await expect.poll(() => demo.requestsFor('createCardRecurringTransaction')).toHaveLength(1);
+  const secondWindow = await context.newPage();
+  await secondWindow.goto('/');
+  await secondWindow.evaluate(() => localStorage.removeItem('qv_token'));
+  await expect(page.getByText('LOGIN / REGISTER')).toBeVisible();
+  release();
+  await expect(page.getByText('Loading...')).toBeHidden();
+  await page.clock.runFor(1000);
+  await expect(page.getByText('There is a connection issue')).toBeHidden();
 });
 
 test('keeps checking an order after a card payment until the server reports the order as paid', async ({

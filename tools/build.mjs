@@ -1,6 +1,9 @@
 /**
  * Runs `ng build`, then regroups its hundreds of chunks with Rolldown, so that each page loads few files. Also lets the
  * browser preload the files of the first page.
+ *
+ * Before an upgrade to Angular 22: set `NG_BUILD_OPTIMIZE_CHUNKS=false` for `ng build`, because version 22 regroups the
+ * chunks itself, and read `dist/browser-stats.json` instead of `dist/stats.json`.
  */
 import { execSync } from 'node:child_process';
 import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';

@@ -4,10 +4,16 @@ import { AppComponent } from './app';
 import { appConfig } from './app-config';
 import { appRoutes } from './routes';
 
-export const bootstrap = (settings: Settings) => {
+export async function bootstrap(settings: Settings) {
   loadFirstPage().catch(() => undefined);
-  return bootstrapApplication(AppComponent, appConfig(settings));
-};
+  const { providers } = appConfig(settings);
+  // Shows the actions and the state in the browser extension Redux DevTools, if it is installed.
+  if ('__REDUX_DEVTOOLS_EXTENSION__' in window) {
+    const { provideStoreDevtools } = await import('@ngrx/store-devtools');
+    providers.push(provideStoreDevtools({ logOnly: true }));
+  }
+  return bootstrapApplication(AppComponent, { providers });
+}
 
 /**
  * Starts to load the page of the URL while the group's configuration is still being fetched. Does nothing for the home

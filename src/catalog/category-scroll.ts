@@ -40,7 +40,8 @@ export class CategoryScrollDirective {
     const listen = (...types: string[]) =>
       merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
     listen('scroll').subscribe(() => this.onScroll());
-    listen('wheel', 'touchmove', 'pointerdown', 'keydown')
+    // Browsers send `pointercancel` when a finger begins to scroll, but `touchmove` also if it moves slightly in a tap.
+    listen('wheel', 'pointercancel', 'pointerdown', 'keydown')
       // Ignores taps on products, because they don't scroll. A press on the scrollbar has the list as its target.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
       .subscribe(() => (this.targetCategoryId = null));

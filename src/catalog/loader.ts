@@ -18,6 +18,7 @@ import {
 import { DataStorageService } from '../core/data/data-storage';
 import { LocalStorage } from '../core/data/local-storage';
 import type { Category, FavoriteProduct } from '../core/records/catalog';
+import { isSameCompany } from '../core/same-company';
 import {
   CatalogSetAllCategories,
   ClearAllCategories,
@@ -114,11 +115,11 @@ export class CatalogLoader {
     const { store_id } = access.store;
     const storedFavourites = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
     const isOfCompany = (favourite: FavoriteProduct) =>
-      (favourite.migration_customer_id ?? null) === migration_customer_id;
+      isSameCompany(favourite.migration_customer_id, migration_customer_id);
     const cachedAccess = storedFavourites?.every(isOfCompany) ? { ...access, favourites: storedFavourites } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(result => {
-        if (!result.success) return cachedAccess ?? this.fail(this.dialogs.errorText(result));
+        if (!result.success) return cachedAccess ?? this.fail(this.dialogs.serverMessage(result));
         this.state.dispatch(new SetFavoriteProducts(result.products));
         return { ...access, favourites: result.products };
       }),

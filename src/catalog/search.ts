@@ -199,7 +199,7 @@ export class CatalogSearchModalComponent {
   private async search(request: SearchRequest): Promise<SearchResult> {
     const result = await this.data.searchCatalog(request).catch(() => undefined);
     if (result?.success) return { ids: (result.products ?? []).map(({ product_id }) => product_id) };
-    return { ids: [], problem: result ? this.dialogs.errorText(result) : 'errorMessages.problem_reaching_server' };
+    return { ids: [], problem: result ? this.dialogs.serverMessage(result) : 'errorMessages.problem_reaching_server' };
   }
 
   private categoriesOf(hyperCategoryId?: string) {

@@ -39,7 +39,7 @@ const defaults = {
   /** Picture for customers and staff members without one. */
   defaultAvatarUrl: '',
 
-  /** Script for deep links in browsers. */
+  /** Script for deep links in browsers: `https://cdn.branch.io/branch-latest.min.js`. */
   linkScriptUrl: '',
   /**
    * Script for push messages in browsers, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Put its worker

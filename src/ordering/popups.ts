@@ -58,7 +58,7 @@ export const selectStoreImagePopup = popup(
   { shape: 'window' },
 );
 
-/** Choice of the order type. Opened by `OfferedMethods.start()` if there are several. */
+/** Choice of the order type. Opened by `OfferedMethods.startOrder()` if there are several. */
 export const orderNowPopup = popup(
   'orderNowPopupCss',
   () => import('./order-now/order-now-popup').then(file => file.OrderNowPopupComponent),

@@ -80,7 +80,7 @@ export class OrderItemDetailsComponent implements OnInit {
     const response = await this.data.getUserOrderDetails(key).catch(() => null);
     if (response?.success) return this.fetchedOrder.set(response.data);
     this.failed.set(true);
-    if (response) void this.dialogs.toast(this.dialogs.errorText(response));
+    if (response) void this.dialogs.toast(this.dialogs.serverMessage(response));
   }
 
   protected showTimeline(order: Order) {

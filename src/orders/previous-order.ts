@@ -132,7 +132,7 @@ export class PreviousOrderModalComponent implements OnInit {
       .subscribe(response => {
         // If there are no lines to show, the popup shows this error in their place, so no toast is needed.
         if (!response && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
-        if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
+        if (response && !response.success) void this.dialogs.toast(this.dialogs.serverMessage(response));
         this.showLines(response?.success ? response.products : undefined);
       });
     this.categories.set((await this.loader.loadCategories(this.order().store_id)) ?? []);

@@ -44,14 +44,14 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
     paymentMethodsFor(this.order(), this.store().paymentGateways, this.state.user())
       .sort((a, b) => (a.id < b.id ? -1 : 1))
       .map(({ id, gateway, losesDiscount }) => {
-        const { icon: logo, animation } = gatewayInfo(id);
+        const { icon: logo, animation, page } = gatewayInfo(id);
         return {
           id,
           label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,
           losesDiscount,
           animation,
           bankLogo: logo && this.toImage(logo),
-          brands: logo ? brandIconsOf(gateway.cards).map(icon => this.toImage(icon)) : [],
+          brands: page ? brandIconsOf(gateway.cards).map(icon => this.toImage(icon)) : [],
         };
       }),
   );

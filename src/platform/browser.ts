@@ -18,9 +18,12 @@ export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
   }
 }
 
+/** `market:` and `itms-apps:` open the app stores. */
+const appSchemes = ['mailto:', 'tel:', 'market:', 'itms-apps:'];
+
 /** Opens a URL in a new tab. In the phone app, the system opens a suitable app instead. */
 export function openExternalUrl(rawUrl: string | null | undefined) {
-  const url = safeUrl(rawUrl, [...webSchemes, 'mailto:', 'tel:']);
+  const url = safeUrl(rawUrl, [...webSchemes, ...appSchemes]);
   if (url) window.open(url, '_blank', 'noopener');
 }
 
@@ -45,9 +48,12 @@ export async function openInAppPage(rawUrl: string): Promise<boolean> {
     if (newWindow) newWindow.opener = null;
     return !!newWindow;
   }
-  const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
+  const { InAppBrowser, DefaultSystemBrowserOptions, iOSViewStyle } = await import('@capacitor/inappbrowser');
+  const { android, iOS } = DefaultSystemBrowserOptions;
+  // A full-screen page would pause the app on iPhones, so that the app couldn't close the page after the payment.
+  const options = { android, iOS: { ...iOS, viewStyle: iOSViewStyle.PAGE_SHEET } };
   try {
-    await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
+    await InAppBrowser.openInSystemBrowser({ url, options });
   } catch {
     // Some Android phones have no browser that can open inside an app.
     await InAppBrowser.openInExternalBrowser({ url });

@@ -12,8 +12,8 @@ export async function confirmBundle() {
 }
 
 /**
- * Returns the newest bundle of the channel; null if it is running already, has failed to start on this phone, or the
- * app was built without an update service.
+ * Returns the newest bundle of the channel; null if it is running already or is set for the next start, if it has
+ * failed to start on this phone, or if the app was built without an update service.
  */
 export async function findUpdate(channel: string): Promise<Update | null> {
   const { LiveUpdate } = await loadPlugin();
@@ -22,6 +22,7 @@ export async function findUpdate(channel: string): Promise<Update | null> {
   const latestBundle = await LiveUpdate.fetchLatestBundle({ channel });
   const { bundleId } = latestBundle;
   if (!bundleId || bundleId === (await LiveUpdate.getCurrentBundle()).bundleId) return null;
+  if (bundleId === (await LiveUpdate.getNextBundle()).bundleId) return null;
   const blockedBundleIds = (await LiveUpdate.getBlockedBundles()).bundleIds;
   return blockedBundleIds.includes(bundleId) ? null : { ...latestBundle, bundleId };
 }

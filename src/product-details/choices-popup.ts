@@ -16,7 +16,7 @@ import { ProductComposer, type OptionFeedback } from './product-composer';
   template: `
     @if (option(); as option) {
       <app-popup-shell [title]="option.title ?? ''">
-        <div class="hints" [class.wrong]="feedback().isWrong">
+        <div>
           <app-option-hints [option]="option" />
           @if (feedback().shortMessage; as message) {
             <span class="reason">{{ message }}</span>
@@ -29,6 +29,7 @@ import { ProductComposer, type OptionFeedback } from './product-composer';
       </app-popup-shell>
     }
   `,
+  styleUrl: './option-notes.scss',
   styles: `
     app-popup-shell {
       container: details / inline-size;

@@ -42,7 +42,7 @@ import { ProductComposer } from './product-composer';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './option-block.html',
-  styleUrl: './option-block.scss',
+  styleUrls: ['./option-notes.scss', './option-block.scss'],
   host: {
     '[id]': 'option().option_id',
     '[class.wrong]': 'feedback().isWrong',

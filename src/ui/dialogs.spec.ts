@@ -329,6 +329,7 @@ describe('dialogs', () => {
     [{ comment_id: 'Κλειστά σήμερα', comments: 'closed-today' }, 'Κλειστά σήμερα'],
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
+    [{ success: true, comment_id: 'unheard-of' }, 'success'],
     [{}, 'errorMessages.general_error'],
   ])('returns the error text for the response %o', (response, errorText) => {
     const translateService = TestBed.inject(TranslateService);
@@ -338,6 +339,6 @@ describe('dialogs', () => {
       reviews: { rated: 'Done' },
     });
     translateService.use('en');
-    expect(createOwner().dialogs.errorText(response, 'reviews')).toBe(errorText);
+    expect(createOwner().dialogs.serverMessage(response, 'reviews')).toBe(errorText);
   });
 });

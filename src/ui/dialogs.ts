@@ -262,17 +262,21 @@ export function injectDialogs() {
   }
 
   /**
-   * Returns why the server refused a request, as a translation key or plain text. `comment_id` is a code, unless a
-   * store has replaced it by a Greek text. Some operations have a `section` of their own in the dictionaries.
+   * Returns the server's message, as a translation key or plain text: why it refused a request, or a note on its
+   * success. `comment_id` is a code, unless a store has replaced it by a Greek text. Some operations have a `section`
+   * of their own in the dictionaries.
    */
-  function errorText({ comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
+  function serverMessage({ success, comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => translateService.hasTranslationKey(key));
     const text = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
-    return key || text || 'errorMessages.general_error';
+    if (id && !key && !text) console.warn(`The dictionaries have no text for "${id}"`);
+    return key || text || (success ? 'success' : 'errorMessages.general_error');
   }
 
-  const alertError = (result: ApiResult, section?: string) => alert(errorText(result, section));
+  // A response with `success` can be an error, too, if it lacks data that the app needs.
+  const alertError = (result: ApiResult, section?: string) =>
+    alert(serverMessage({ ...result, success: false }, section));
   const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
@@ -363,7 +367,7 @@ export function injectDialogs() {
     confirm,
     toast,
     showSpinner,
-    errorText,
+    serverMessage,
     alertError,
     alertUnreachable,
     alertLoadFailure,

@@ -28,6 +28,7 @@ import { setPopupLabel } from './popup-shell';
       display: flex;
       flex: 1;
       flex-direction: column;
+      min-height: 0;
     }
 
     button {
@@ -36,6 +37,8 @@ import { setPopupLabel } from './popup-shell';
 
     iframe {
       height: calc(var(--popup-height) - 44px);
+      /* In low windows the frame shrinks, and its page scrolls. */
+      min-height: 0;
       border: 0;
     }
   `,

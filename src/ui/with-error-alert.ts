@@ -9,7 +9,7 @@ import { type Dialogs, injectDialogs } from './dialogs';
  * means that the session is over.
  */
 export async function showError(dialogs: Dialogs, result: ApiResult | null | undefined) {
-  if (result) await dialogs.alert(dialogs.errorText(result), { backdropDismiss: false });
+  if (result) await dialogs.alert(dialogs.serverMessage(result), { backdropDismiss: false });
   else if (result === null) await dialogs.alertUnreachable();
 }
 

@@ -137,7 +137,7 @@ export class DeepLinks {
     if (!response) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (response.comment_id || response.comments)
-      void this.dialogs.alert(this.dialogs.errorText(response), { header: 'information' });
+      void this.dialogs.alert(this.dialogs.serverMessage(response), { header: 'information' });
   }
 
   /**
@@ -146,7 +146,7 @@ export class DeepLinks {
    */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
-    if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.check(code);
+    if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.checkLink(code);
   }
 
   /**

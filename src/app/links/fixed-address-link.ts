@@ -37,7 +37,7 @@ export class FixedAddressLink {
     const toSave = (customer: Customer) => fieldsToSave(customer, address, meetingPoint);
     if (!(await this.addressService.selectNewAddress(address, toSave))) return;
     if (meetingPoint.order_comments) this.state.dispatch(new SetOrderComments(meetingPoint.order_comments));
-    if (meetingPoint.coupon_rule_id) this.couponCodes.check({ coupon_rule_id: meetingPoint.coupon_rule_id });
+    if (meetingPoint.coupon_rule_id) this.couponCodes.checkLink({ coupon_rule_id: meetingPoint.coupon_rule_id });
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 }

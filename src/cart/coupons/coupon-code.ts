@@ -51,11 +51,11 @@ import { injectGroupText } from '../../ui/texts/group-text';
       </label>
       <ion-button
         [fill]="couponCode() ? 'solid' : 'clear'"
-        [disabled]="codes.checking() || !couponCode().trim()"
+        [disabled]="codes.isBusyWithTypedCode() || !couponCode().trim()"
         [attr.aria-label]="'discount-coupons.add-coupon' | translate"
         (click)="redeem()"
       >
-        @if (codes.checking()) {
+        @if (codes.isBusyWithTypedCode()) {
           <ion-spinner slot="icon-only" />
         } @else {
           <app-icon slot="icon-only" src="assets/icons/plus.svg" />

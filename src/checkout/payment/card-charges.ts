@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { OrderKey } from '../../core/data/requests';
 import type { PiraeusCardPaymentResponse, ApiResponse } from '../../core/data/responses';
 import { withLock } from '../../core/data/with-lock';
@@ -63,7 +63,7 @@ export class CardCharges {
       const hideSpinner = this.dialogs.showSpinner();
       // Saves the charge before the request, because the app may be closed before the response arrives.
       this.recentCharges.add(order);
-      const response = await request().catch(() => undefined);
+      const response = await responseOrNull(request());
       hideSpinner();
       // Only a refusal proves that the card was not charged. Without a response, the card may have been charged.
       if (response?.success === false) this.recentCharges.remove(order);
@@ -71,9 +71,8 @@ export class CardCharges {
         this.recentCharges.add(order);
         this.paymentStatus.markLeftForBank();
       }
-      if (response) return response;
-      void this.dialogs.alertUnreachable();
-      return undefined;
+      if (response === null) void this.dialogs.alertUnreachable();
+      return response ?? undefined;
     });
   }
 
@@ -81,6 +80,6 @@ export class CardCharges {
   private async showResult(response: ApiResponse<PiraeusCardPaymentResponse | object>) {
     if (response.success && !response.comment_id && !response.comments) return;
     await delay(1500);
-    await this.dialogs.alert(this.dialogs.errorText(response));
+    await this.dialogs.alert(this.dialogs.serverMessage(response));
   }
 }

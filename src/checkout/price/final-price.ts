@@ -154,7 +154,7 @@ export class FinalPrice {
       }
     }
     if (response) {
-      void this.dialogs.alert(this.dialogs.errorText(response), { backdropDismiss: false });
+      void this.dialogs.alert(this.dialogs.serverMessage(response), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
       // Shows no error for an empty cart. Right after an order, the customer would think that the order has failed.
       if (this.isRenewing || this.order().cart?.length) void this.dialogs.alertUnreachable();

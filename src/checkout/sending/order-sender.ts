@@ -64,23 +64,23 @@ export class OrderSender {
    * the order. Finally removes the order from localStorage. If the app is closed earlier, it finishes the order after
    * its next start.
    */
-  run(newOrder: InFlightOrder, onSent: (result: SentOrder) => unknown): Promise<Outcome> {
+  run(order: InFlightOrder, onSent: (result: SentOrder) => unknown): Promise<Outcome> {
     const lastMadeAt = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
       // True if another window has ordered the shared cart while this one waited for the lock.
-      const isJustOrdered = lastOrder && lastOrder.made_at !== lastMadeAt && sharesCart(newOrder, lastOrder);
-      if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder))
+      const isJustOrdered = lastOrder && lastOrder.made_at !== lastMadeAt && sharesCart(order, lastOrder);
+      if (isJustOrdered && lastOrder.agreed === orderFingerprint(order))
         return { type: 'finished-elsewhere', isMade: true };
-      const storedOrder = this.storedOrders().find(order => isSameOrder(order, newOrder));
+      const storedOrder = this.storedOrders().find(stored => isSameOrder(stored, order));
       // An order with `posts` was sent before. If it is no longer stored, another window has received the response. If
       // it is marked as `lost`, another window has told the customer that the order failed.
-      if (newOrder.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
+      if (order.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
       if (isJustOrdered)
         return { type: 'held-back', earlierOrder: { status: 'pending', grand_total: lastOrder.grand_total } };
-      const earlierOrder = newOrder.posts ? undefined : await this.finishEarlierOrder(newOrder);
+      const earlierOrder = order.posts ? undefined : await this.finishEarlierOrder(order);
       if (earlierOrder) return { type: 'held-back', earlierOrder };
-      return this.finish(storedOrder ?? newOrder, newOrder.posts, onSent);
+      return this.finish(storedOrder ?? order, order.posts, onSent);
     });
   }
 

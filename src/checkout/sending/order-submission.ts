@@ -254,7 +254,7 @@ export class OrderSubmission {
       [sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => dialogs.close(id));
       return void dialogs.open(failedOrderPopup);
     }
-    await dialogs.alert(dialogs.errorText(response, errorPrefix), options);
+    await dialogs.alert(dialogs.serverMessage(response, errorPrefix), options);
     // Makes the page load the free time slots again.
     if (response.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));

@@ -145,8 +145,8 @@ describe('DataStorageService', () => {
       ['price', { ...validPrice, cart: {} }, false],
       ['address', { validStores: [] }, true],
       ['address', { deliveryAreas: [], validStores: null }, { deliveryAreas: [] }],
-      ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
-      ['address', {}, false],
+      ['address', {}, true],
+      ['address', { validStores: {} }, false],
       ['search', {}, true],
       ['customer', { user: { customer_id: '1' } }, true],
       [
@@ -157,7 +157,7 @@ describe('DataStorageService', () => {
       ['customer', { user: {} }, false],
       ['favourite', {}, true],
       ['favourite', null, false],
-      ['contests', { contests: [] }, true],
+      ['contests', {}, true],
       ['contests', { contests: [], latestContestWinners: 'none' }, { contests: [] }],
       ['tables', { ...tables, tables: { garden: [] } }, true],
       ['tables', { ...tables, tables: { garden: 4 } }, false],
@@ -186,9 +186,9 @@ describe('DataStorageService', () => {
       },
     );
 
-    it('removes unexpected nulls from a response', async () => {
+    it('removes unexpected nulls, and empty texts in place of lists, from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
-      response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
+      response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: '' }] }] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
     });

@@ -99,7 +99,8 @@ const formats = {
   /** Sent orders whose result is not known yet. The window that sent an order removes it from this list. */
   orderUnderWay: jsonRecords<InFlightOrder>(),
   /**
-   * The last order that was made. Other windows compare their order with it, so that the same order isn't sent twice.
+   * The last order that was made; `agreed` is its `orderFingerprint()`. Other windows compare their order with it, so
+   * that the same order isn't sent twice.
    */
   lastOrder: jsonRecord<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: jsonString(),

@@ -1,4 +1,4 @@
-import { isEqual, isPlainObject, pickBy } from 'es-toolkit';
+import { isPlainObject, pickBy } from 'es-toolkit';
 import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
 import type { LoyaltyCampaigns } from '../records/loyalty';
@@ -29,9 +29,6 @@ const customerShape: Shape<Customer> = {
 };
 
 const deliveryAreasShape = { deliveryAreas: nullOr(list) };
-/** `validStores` may be missing only if `deliveryAreas` is empty, because then no store delivers to the address. */
-const validStores: Shape[string] = (stores, parent) =>
-  (isEqual(parent['deliveryAreas'], []) ? omitIfInvalid(list) : list)(stores, parent);
 /** Rejects products with invalid options, since customers couldn't choose these options in their order. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
@@ -67,7 +64,8 @@ const shapes = {
   'quenvo-customer-upload-profile-image': { data: recordWith('signedUrl') },
   'quenvo-check-autocomplete-address': deliveryAreasShape,
   'quenvo-get-address-from-coordinates': deliveryAreasShape,
-  'quenvo-check-formatted-address': { ...deliveryAreasShape, validStores },
+  /** Without `validStores`, no store delivers to the address. */
+  'quenvo-check-formatted-address': { ...deliveryAreasShape, validStores: nullOr(list) },
   'quenvo-check-marker': { deliveryAreas: list },
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
   'quenvo-get-fixed-address-data': { fixed_address: recordWith() },
@@ -90,7 +88,7 @@ const shapes = {
   get_customer_coupons: { coupons: list },
   'quenvo-fetch-customer-coupon-rules': couponRulesShape,
   'quenvo-fetch-coupon-rules': couponRulesShape,
-  'quenvo-fetch-contests': { contests: list, latestContestWinners: listOrOmitted },
+  'quenvo-fetch-contests': { contests: nullOr(list), latestContestWinners: listOrOmitted },
   'quenvo-fetch-customer-draws': { customerDraws: listOrOmitted, customer_lottery_numbers: listOrOmitted },
   'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
   'quenvo-fetch-reservation-tables': { tables: listsByArea, categories: list, reservationDays: list },

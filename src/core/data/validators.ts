@@ -3,15 +3,15 @@ import { isPlainObject, isString } from 'es-toolkit';
 /** Result of a `Validator` for a value that the app can't use. */
 const invalid = Symbol('invalid');
 
-/** Returns the value to use, `undefined` to drop the field, or `invalid`. `parent` is the record with the field. */
-type Validator = (value: unknown, parent: Record<string, unknown>) => unknown;
+/** Returns the value to use, `undefined` to drop the field, or `invalid`. */
+type Validator = (value: unknown) => unknown;
 /** Validators by field name. Fields without a validator are not checked. */
 export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Validator>>;
 
 export const validIf =
-  (isValid: (value: unknown, parent: Record<string, unknown>) => boolean): Validator =>
-  (value, parent) =>
-    isValid(value, parent) ? value : invalid;
+  (isValid: (value: unknown) => boolean): Validator =>
+  value =>
+    isValid(value) ? value : invalid;
 
 export const text = validIf(isString);
 /** Accepts a number, or a text that contains only a number. */
@@ -24,8 +24,8 @@ export const recordWith = (...fields: string[]) =>
 export const list = validIf(Array.isArray);
 export const listOf =
   (validator: Validator): Validator =>
-  (value, parent) => {
-    const items = Array.isArray(value) ? value.map(item => validator(item, parent)) : [invalid];
+  value => {
+    const items = Array.isArray(value) ? value.map(item => validator(item)) : [invalid];
     return items.includes(invalid) ? invalid : items;
   };
 export const recordOf =
@@ -39,15 +39,15 @@ export const recordOf =
 /** Accepts every value, but drops the field if `validator` rejects its value. */
 export const omitIfInvalid =
   (validator: Validator): Validator =>
-  (value, parent) => {
-    const result = validator(value, parent);
+  value => {
+    const result = validator(value);
     return result === invalid ? undefined : result;
   };
 /** Accepts what `validator` accepts, and missing fields. Drops the field if its value is null. */
 export const nullOr =
   (validator: Validator): Validator =>
-  (value, parent) =>
-    value == null ? undefined : validator(value, parent);
+  value =>
+    value == null ? undefined : validator(value);
 
 /**
  * Returns a copy of the record without the fields that validators drop. `invalidFields` contains the names of invalid
@@ -57,7 +57,7 @@ export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
   const invalidFields: string[] = [];
   for (const [field, validator] of Object.entries<Validator | undefined>(shape)) {
-    const result = validator?.(copy[field], copy);
+    const result = validator?.(copy[field]);
     if (result === invalid) invalidFields.push(field);
     else if (result === undefined) delete copy[field];
     else copy[field] = result;
@@ -82,16 +82,22 @@ const neverNull = new Set([
   'quantity',
 ]);
 
+/** Lists for which servers may send an empty text. */
+const neverText = new Set(['options', 'choices', 'time_periods']);
+
+const isMissing = (value: unknown, field: string) =>
+  (value === null && neverNull.has(field)) || (value === '' && neverText.has(field));
+
 /**
- * Removes nulls from lists and from the fields in `neverNull`. Changes `value` in place, which is safe for a response
- * that has just been parsed.
+ * Removes nulls from lists and from the fields in `neverNull`, and empty texts from the fields in `neverText`. Changes
+ * `value` in place, which is safe for a response that has just been parsed.
  */
 export function removeNulls(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
     return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => removeNulls(item));
   if (isPlainObject(value))
     for (const field in value) {
-      if (value[field] === null && neverNull.has(field)) delete value[field];
+      if (isMissing(value[field], field)) delete value[field];
       else value[field] = removeNulls(value[field], field);
     }
   return value;

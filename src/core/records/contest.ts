@@ -64,7 +64,7 @@ export interface ContestDraw {
 }
 
 export interface ContestsResponse {
-  contests: Contest[];
+  contests?: Contest[];
   latestContestWinners?: LatestContestWinner[];
 }
 

@@ -113,7 +113,7 @@ export interface GroupApp {
 
   googleMapsKey?: string;
   webFirebase?: { apiKey?: string; [setting: string]: unknown };
-  /** True if Firebase verifies mobile numbers at sign-in. */
+  /** True if customers can sign in with their mobile number, no matter who sends the codes. */
   firebaseVerificationEnabled?: boolean;
   recaptchaVerifierCheckbox?: boolean;
   facebookPixel?: string;

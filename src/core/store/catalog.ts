@@ -7,6 +7,7 @@ import type {
   PreviousOrder,
 } from '../records/catalog';
 import type { CartProduct, Product } from '../records/product';
+import { isSameCompany } from '../same-company';
 import { ClearUser } from './auth';
 import { nil, removeFirst, slice } from './slice';
 
@@ -83,7 +84,9 @@ export const SetScrollSelectedCategory = verticalCategory.set(
 const matchesFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.store_id === b.store_id &&
   a.product_id === b.product_id &&
-  (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
+  (a.migration_customer_id
+    ? isSameCompany(a.migration_customer_id, b.migration_customer_id)
+    : a.customer_id === b.customer_id);
 
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;

@@ -39,19 +39,19 @@ export class AnalyticsService {
   }
 
   pageView(page: string) {
-    this.callTrackers(tracker => tracker.pageView(page));
+    void this.callTrackers(tracker => tracker.pageView(page));
   }
 
   addToCart(line: SoldLine) {
-    this.callTrackers(tracker => tracker.addToCart(line));
+    void this.callTrackers(tracker => tracker.addToCart(line));
   }
 
   startCheckout(lines: CartProduct[], total: Amount) {
-    this.callTrackers(tracker => tracker.startCheckout(lines, Number(total)));
+    void this.callTrackers(tracker => tracker.startCheckout(lines, Number(total)));
   }
 
   purchase(order_id: string, lines: CartProduct[], total: Amount) {
-    this.callTrackers(tracker => tracker.purchase(order_id, lines, Number(total)));
+    void this.callTrackers(tracker => tracker.purchase(order_id, lines, Number(total)));
   }
 
   /** Runs `call` for each tracker of the group. The first call loads the trackers. */

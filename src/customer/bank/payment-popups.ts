@@ -53,7 +53,7 @@ export class PaymentPopups {
     if (this.isForOtherGuest()) return;
     this.dialogs.close(noticeId);
     this.dialogs.close(cardConfirmationPopup.id);
-    void this.dialogs.alert(this.dialogs.errorText(event), {
+    void this.dialogs.alert(this.dialogs.serverMessage(event), {
       id: noticeId,
       header: 'information',
       backdropDismiss: false,

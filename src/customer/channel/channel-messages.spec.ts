@@ -44,9 +44,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 200, connectionId: 'x' }, true],
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
-    [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])(
-    'is the response to a connection test only if it has status 200, a `connectionId` and no event: %j',
-    (message, expected) => expect(isKeepAlive(message)).toBe(expected),
+  ])('is the response to a connection test only if it has status 200 and a `connectionId`: %j', (message, expected) =>
+    expect(isKeepAlive(message)).toBe(expected),
   );
 });

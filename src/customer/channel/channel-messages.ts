@@ -1,5 +1,14 @@
 import { isPlainObject } from 'es-toolkit';
-import { type Shape, validate, listOf, omitIfInvalid, recordWith, text, removeNulls } from '../../core/data/validators';
+import {
+  type Shape,
+  validate,
+  list,
+  listOf,
+  omitIfInvalid,
+  recordWith,
+  text,
+  removeNulls,
+} from '../../core/data/validators';
 import type { AnonymousEvent, ConnectionTestResponse, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
 
@@ -23,7 +32,7 @@ const customerShapes: Shapes<UserEvent> = {
   renew_token: {
     qv_token: omitIfInvalid(text),
     orders: omitIfInvalid(listOf(orderShape)),
-    kiosk_orders: omitIfInvalid(listOf(orderShape)),
+    kiosk_orders: omitIfInvalid(list),
   },
   order: { order: orderShape },
   'loyaltyapp-product-updated': { data: recordWith('timestamp') },
@@ -61,9 +70,9 @@ export function parseMessage(json: string): Message {
   }
 }
 
-/** Returns whether a message is the response to a test of the connection. */
-export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<ConnectionTestResponse>) =>
-  !event && statusCode === 200 && Boolean(connectionId);
+/** Returns whether a message that is no valid event is the response to a test of the connection. */
+export const isKeepAlive = ({ statusCode, connectionId }: Message & Partial<ConnectionTestResponse>) =>
+  statusCode === 200 && Boolean(connectionId);
 
 /** Returns the message if it is a valid event of this channel. Events without a required field are logged. */
 export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {

@@ -212,9 +212,9 @@ export class Channel {
 
   private receive(kind: ChannelKind, text: string) {
     const message = parseMessage(text);
-    if (isKeepAlive(message)) return this.alive.next();
     const event = validEventOf(kind, message);
     if (event) this.events[kind].next(event as never);
+    else if (isKeepAlive(message)) this.alive.next();
   }
 
   private kind(): ChannelKind {

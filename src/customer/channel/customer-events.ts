@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { UserEvent } from '../../core/records/channel';
 import type { Order } from '../../core/records/order';
+import { isSameCompany } from '../../core/same-company';
 import { SetCustomerOrdersRenewToken, SetKioskCustomerOrdersRenewToken } from '../../core/store/auth';
 import {
   AddUpdateUserLoyaltyProductsFromSocket,
@@ -120,7 +121,7 @@ export class CustomerEvents {
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();
     if (!companies) return true;
-    return companies.some(({ migration_customer_id: id }) => id && id === migration_customer_id);
+    return companies.some(({ migration_customer_id: id }) => id && isSameCompany(id, migration_customer_id));
   }
 
   private companies() {

@@ -94,7 +94,7 @@ describe('the coupon code of a link', () => {
   it('is checked again for a guest who has signed in', async () => {
     state.dispatch(new ClearUser());
     await settle();
-    TestBed.inject(CouponCodes).check({ coupon_rule_id: 'welcome' });
+    TestBed.inject(CouponCodes).checkLink({ coupon_rule_id: 'welcome' });
     checks[1].succeed({ success: true });
     await settle();
     expect(dialogs.shown).toEqual(['popup']);

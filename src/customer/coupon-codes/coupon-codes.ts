@@ -60,10 +60,10 @@ const leadingEdgeOnly = { edges: ['leading'] as 'leading'[] };
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
   /** Checks the code of a link and shows the result. */
-  readonly check = throttle((linkCode: LinkCode) => void this.checkCode(linkCode), 1500, leadingEdgeOnly);
+  readonly checkLink = throttle((linkCode: LinkCode) => void this.runLinkCheck(linkCode), 1500, leadingEdgeOnly);
 
-  /** True while a typed code is being checked. */
-  readonly checking = signal(false);
+  /** True while a typed code is being checked or its coupon is being created. */
+  readonly isBusyWithTypedCode = signal(false);
 
   /** Reloads the coupons. Throttled, because several coupons may be created at once. */
   private readonly reloadCoupons = throttle(() => void this.loadCoupons(), 5000);
@@ -91,7 +91,7 @@ export class CouponCodes {
       .pipe(filter(Boolean))
       .subscribe(() => {
         const code = this.linkCode();
-        if (code) this.check({ [code.type]: code.coupon_code });
+        if (code) this.checkLink({ [code.type]: code.coupon_code });
       });
     this.state.each(SetTriggerCouponRuleIdCheck).subscribe(({ type, coupon_code: code }) => {
       if (!type || !code || this.pendingCodes.some(pending => pending.type === type && pending.code === code)) return;
@@ -151,8 +151,8 @@ export class CouponCodes {
     typedCode: string,
     showError: (reason: string) => unknown,
   ): Promise<CouponCodeResponse | undefined> {
-    if (this.checking()) return undefined;
-    this.checking.set(true);
+    if (this.isBusyWithTypedCode()) return undefined;
+    this.isBusyWithTypedCode.set(true);
     const customer = this.state.user();
     const response = await this.data
       .checkCouponCode({
@@ -162,11 +162,11 @@ export class CouponCodes {
         mobile: customer?.mobile ?? null,
       })
       .catch(() => null);
-    this.checking.set(false);
+    this.isBusyWithTypedCode.set(false);
     // Another customer may have signed in meanwhile.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
     if (!response) showError('errorMessages.problem_reaching_server');
-    else if (!response.success) showError(this.dialogs.errorText(response));
+    else if (!response.success) showError(this.dialogs.serverMessage(response));
     if (!response?.success) return undefined;
 
     const codeInfo = response.data ?? {};
@@ -222,7 +222,7 @@ export class CouponCodes {
     return undefined;
   }
 
-  private async checkCode(linkCode: LinkCode) {
+  private async runLinkCheck(linkCode: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
     const check = (this.lastCheck = Symbol());
     // Listens before the request, since a new connection may open before the request times out.
@@ -234,7 +234,7 @@ export class CouponCodes {
       // Forgets the link's data. Otherwise, opening the same link again would have no effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
-      if (check === this.lastCheck) void this.checkCode(linkCode);
+      if (check === this.lastCheck) void this.runLinkCheck(linkCode);
       return;
     }
     if (check !== this.lastCheck) return;
@@ -255,17 +255,19 @@ export class CouponCodes {
     // For a guest, the request is sent after the sign-in.
     this.requestCoupon({ type, coupon_code });
     const friendCode = response.owner_of_code?.affiliate_coupon_code;
-    const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
     const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const result = await this.dialogs.open(couponInfoPopup, {
+    const couponInfo = {
       submessage:
         response.coupon_rule_description ||
         (friendCode && isGuest
           ? this.translateService.instant('affiliate.code-of-friend', { code: friendCode })
           : friendCode),
-      message: [...serverMessage, nextStep].map(text => this.translateService.instant(text)).join(' '),
+      message: this.successText(response, nextStep),
       guest: isGuest,
-    });
+    };
+    const isCurrent = () => check === this.lastCheck && (!isGuest || !this.state.user());
+    // A repeated check may end while the customer is sending an order.
+    const result = await this.dialogs.open(couponInfoPopup, couponInfo, { whenIdle: isCurrent });
     if (result !== 'ok') return;
     if (isGuest) this.loginPopups.openLogin();
     else void this.router.navigateByUrl(couponsPath(this.state.isBookingApp()), { replaceUrl: true });
@@ -277,20 +279,28 @@ export class CouponCodes {
 
   /** Tells the customer whether the coupon exists, will be created soon, or requires a sign-in. */
   private async showSuccess({ data: codeInfo = {}, ...response }: CouponCodeResponse & ApiResult) {
-    const translate = (text: string): string => this.translateService.instant(text);
-    const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
     const isGuest = !this.state.user();
     const isCreated = !isGuest && (await this.waitForCoupon(codeInfo.affiliate_coupon_code || codeInfo.coupon_rule_id));
     const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const message = [...serverMessage, isCreated ? 'coupon_created' : nextStep].map(translate).join(' ');
+    const message = this.successText(response, isCreated ? 'coupon_created' : nextStep);
     const options = { id: 'coupon-code-accepted', header: 'information' };
     if (isGuest) {
       if (await this.dialogs.confirm(message, { ...options, yes: 'homepage.magic-login' }))
         this.loginPopups.openLogin();
       return;
     }
-    const ownerNote = codeInfo.firstName && `${translate('discount-coupons.valid-code-from')} ${codeInfo.firstName}`;
+    const ownerNote =
+      codeInfo.firstName &&
+      `${this.translateService.instant('discount-coupons.valid-code-from')} ${codeInfo.firstName}`;
     await this.dialogs.alert(message, { ...options, subHeader: codeInfo.coupon_rule_description || ownerNote });
+  }
+
+  /** Returns the server's message, unless it only confirms the success, followed by the next step. */
+  private successText(response: ApiResult, nextStep: string): string {
+    return [this.dialogs.serverMessage(response), nextStep]
+      .filter(text => text !== 'success')
+      .map(text => this.translateService.instant(text))
+      .join(' ');
   }
 
   /**
@@ -301,9 +311,9 @@ export class CouponCodes {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);
     if (!code) return false;
     if (isPending()) {
-      this.checking.set(true);
+      this.isBusyWithTypedCode.set(true);
       await firstValueFrom(merge(this.codeConfirmed, timer(3000)));
-      this.checking.set(false);
+      this.isBusyWithTypedCode.set(false);
     }
     return !isPending();
   }

@@ -170,7 +170,7 @@ export class CustomerData {
     if (response?.success) return response;
     if (shownData) return undefined;
     const failure = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
-    if (response) void this.dialogs.toast(this.dialogs.errorText(response));
+    if (response) void this.dialogs.toast(this.dialogs.serverMessage(response));
     else if (response === null) this.state.dispatch(failure);
     return undefined;
   }

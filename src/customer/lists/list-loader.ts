@@ -22,7 +22,7 @@ export function injectListLoader(load: () => Promise<ApiResult | null | undefine
       loading.set(false);
       failed.set(!response?.success);
       if (destroyRef.destroyed || response?.success) return;
-      if (response) void dialogs.toast(dialogs.errorText(response));
+      if (response) void dialogs.toast(dialogs.serverMessage(response));
       else if (response === null && currentList()) void dialogs.alertUnreachable();
     },
   };

@@ -98,7 +98,7 @@ export class CustomerRecord {
       const latestResponse = await this.data
         .getCustomerData({})
         .finally(() => hasSignedOut() || (this.pendingSave = undefined));
-      if (!latestResponse.success) return this.dialogs.errorText(latestResponse);
+      if (!latestResponse.success) return this.dialogs.serverMessage(latestResponse);
       // The server replaces the whole record, so an incomplete record or another customer's record must not be sent.
       const { customer_id } = latestResponse.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
@@ -108,7 +108,7 @@ export class CustomerRecord {
       );
       this.saveCount++;
       const saveResponse = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
-      if (!saveResponse.success) return this.dialogs.errorText(saveResponse);
+      if (!saveResponse.success) return this.dialogs.serverMessage(saveResponse);
       // Some responses don't include the saved record. The state then gets the record that was sent.
       const updateRecord = this.beginUpdate();
       if (!updateRecord(saveResponse.data)) updateRecord(updatedData);

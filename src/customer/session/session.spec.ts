@@ -155,7 +155,7 @@ describe('the session', () => {
       expect(visitor()).toBe('guest');
       session.acceptToken('anna');
       for (const isRetry of [false, true]) {
-        if (isRetry) session.retryVisitor();
+        if (isRetry) void session.retryVisitor();
         expect(visitor()).toBe('unknown');
         await vi.advanceTimersByTimeAsync(2000);
         expect(visitor()).toBe('unknown');

@@ -177,7 +177,7 @@ export class Session {
       // Keeps the token, because it may still be valid. Shows the error only after the first attempt, and only if no
       // record is loaded yet.
       const showsError = !response.success && !currentCustomerId && !this.customerRequest.failureCount;
-      if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
+      if (showsError) void this.dialogs.toast(this.dialogs.serverMessage(response));
     } catch (error) {
       if (!isLatest()) return true;
       if (error instanceof RequestError && error.unauthorized) {

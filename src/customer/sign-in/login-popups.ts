@@ -141,7 +141,7 @@ export class LoginPopupsService {
   /** Loads `Session` on demand: the home page shows its login button before the session has started. */
   private async retryVisitor() {
     const sessionModule = await this.dialogs.loadWithSpinner(import('../session/session'));
-    if (sessionModule) this.injector.get(sessionModule.Session).retryVisitor();
+    if (sessionModule) void this.injector.get(sessionModule.Session).retryVisitor();
   }
 
   private async runPendingAction(visitor: Visitor) {

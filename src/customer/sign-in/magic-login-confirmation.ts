@@ -105,7 +105,7 @@ export class MagicLoginConfirmationComponent {
     this.isLoading.set(true);
     try {
       const firebase_id_token = await this.verification.confirm(this.code());
-      this.nextRequest.next(() => this.sendCode(firebase_id_token));
+      this.nextRequest.next(() => this.submitCode(firebase_id_token));
     } catch (error) {
       this.problem.set((error as Error).message);
     }
@@ -114,7 +114,7 @@ export class MagicLoginConfirmationComponent {
 
   protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
-  private sendCode(firebase_id_token: string | null) {
+  private submitCode(firebase_id_token: string | null) {
     // Stops listening for a sign-in in another window, since the next sign-in comes from this popup.
     this.signInSubscription.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.pendingSignIn(), password: this.code(), firebase_id_token }));

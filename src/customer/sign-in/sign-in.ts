@@ -98,7 +98,7 @@ export class SignIn {
   private nextStep(pendingSignIn: PendingSignIn) {
     if (pendingSignIn.resend) this.reopenNumberPopup();
     else if (pendingSignIn.createOneTimePass) void this.requestCode(pendingSignIn);
-    else if (pendingSignIn.password) this.sendCode(pendingSignIn);
+    else if (pendingSignIn.password) this.submitCode(pendingSignIn);
   }
 
   /** Opens the popup for the number again, because browsers need another reCAPTCHA for each new code. */
@@ -129,7 +129,7 @@ export class SignIn {
     });
   }
 
-  private sendCode({ mobile, password, firebase_id_token }: PendingSignIn) {
+  private submitCode({ mobile, password, firebase_id_token }: PendingSignIn) {
     this.startLoading();
     this.codeMobile = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
@@ -160,7 +160,8 @@ export class SignIn {
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
-      const reason = this.dialogs.errorText(event);
+      const reason = this.dialogs.serverMessage(event);
+      if (reason === 'success') return;
       // If the server gives no reason for its refusal, the number must be wrong, because nothing else was sent.
       this.showLoginError(reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason);
     }
@@ -171,7 +172,7 @@ export class SignIn {
     try {
       const idToken = await this.verification.sendCode(mobile);
       const pendingSignIn = this.state.now(state => state.auth.newCustomer);
-      if (idToken && pendingSignIn) this.sendCode({ ...pendingSignIn, firebase_id_token: idToken });
+      if (idToken && pendingSignIn) this.submitCode({ ...pendingSignIn, firebase_id_token: idToken });
       else this.openCodePopup();
     } catch (error) {
       // Helps developers to find wrong settings, which the message for the customer doesn't mention.

@@ -59,7 +59,7 @@ export class ContestLists {
     if (!response) return null;
     if (!response.success) return this.showRefusal(response);
 
-    const { latestContestWinners, contests } = response;
+    const { latestContestWinners, contests = [] } = response;
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
     this.activeContestId = activeContest(contests, now)?.contest_id;
@@ -74,7 +74,7 @@ export class ContestLists {
 
   private showRefusal(response: ApiResult) {
     if (!this.isContestPageOpen()) return undefined;
-    const reason = this.dialogs.errorText(response);
+    const reason = this.dialogs.serverMessage(response);
     if (response.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
     } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });

@@ -81,7 +81,7 @@ export class AffiliatePage {
     void shareText({
       title: this.translateService.instant('affiliate.invitation-title'),
       text:
-        template?.replace('{{coupon_code}}', () => code) ??
+        template?.replace('{{coupon_code}}', () => code) ||
         this.translateService.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
@@ -96,7 +96,7 @@ export class AffiliatePage {
     const response = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
     this.sendingEmail.set(false);
     if (!response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
-    if (!response.success) return void this.dialogs.toast(this.dialogs.errorText(response));
+    if (!response.success) return void this.dialogs.toast(this.dialogs.serverMessage(response));
     this.recipientEmail.set('');
     void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
   }

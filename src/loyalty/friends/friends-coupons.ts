@@ -105,6 +105,6 @@ export class AffiliateReceiversCouponsComponent {
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = result.response;
     if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
-    else void this.dialogs.toast(this.dialogs.errorText(result.response));
+    else void this.dialogs.toast(this.dialogs.serverMessage(result.response));
   }
 }

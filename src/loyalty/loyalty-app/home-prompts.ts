@@ -26,7 +26,7 @@ export function injectHomePrompts() {
     const response = await transferPoints(number);
     isTransferring = false;
     if (response && !response.success) {
-      const reason: string = translateService.instant(dialogs.errorText(response, 'loyaltySystem'));
+      const reason: string = translateService.instant(dialogs.serverMessage(response, 'loyaltySystem'));
       void dialogs.toast('', {
         header: translateService.instant('loyaltySystem.old-card.failed', { reason }),
         duration: 4000,

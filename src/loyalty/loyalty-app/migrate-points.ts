@@ -126,7 +126,8 @@ export class MigratePointsComponent {
     const response = await this.transferPoints(this.number());
     this.isDone.set(!!response?.success);
     if (response?.success) await this.dialogs.alert('success');
-    else if (response) await this.dialogs.alert(this.dialogs.errorText(response, 'loyaltySystem'), { header: 'error' });
+    else if (response)
+      await this.dialogs.alert(this.dialogs.serverMessage(response, 'loyaltySystem'), { header: 'error' });
     else if (response === null) await this.dialogs.alertUnreachable();
     this.busy.set(false);
     if (response?.success) this.popup.close();

@@ -14,7 +14,7 @@ import { showError } from '../../ui/with-error-alert';
 
 /** Opens an alert that tells the customer that they got a reward or coupon. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
-  const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
+  const header = dialogs.serverMessage(response);
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 

@@ -12,7 +12,10 @@ import { firstStore } from './first-store';
 import type { StoreChoiceOptions } from './store-choice';
 
 interface ChangeOptions {
-  /** Prefix of the translation keys for the question whether to give up the cart or the address. */
+  /**
+   * Prefix of the translation keys for the question whether to give up the cart or the address. Also the id of this
+   * alert.
+   */
   keyPrefix?: string;
   /** Also clears the chosen address, and with it the order type. */
   clearsAddress?: boolean;

@@ -79,8 +79,7 @@ export function validateOption(
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
   if (isIncomplete && !isMissing) {
-    // The customer may leave this option empty, but an incomplete selection is invalid. The message tells how many
-    // choices are needed.
+    // Even if the option isn't required, the customer can't add the product without exactly this many choices.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }

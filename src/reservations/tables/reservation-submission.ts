@@ -82,7 +82,7 @@ export class ReservationSubmission {
     if (!response) void this.dialogs.alert(noResponseText, { header: 'errorMessages.alert' });
     else
       void this.dialogs.alert(
-        response.comment_id || response.comments ? this.dialogs.errorText(response) : refusedText,
+        response.comment_id || response.comments ? this.dialogs.serverMessage(response) : refusedText,
       );
     return response;
   }

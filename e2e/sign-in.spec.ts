@@ -72,6 +72,9 @@ test('keeps an invalid number or a wrong code in its field for correction', asyn
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   const numberField = page.getByRole('textbox', { name: 'Mobile' });
   await numberField.fill('69000');
+  // Some refusals give no reason.
+  const refusal = { event: 'one_time_password', gateway: 'sms', success: false };
+  demo.nextRequest('create_one_time_password', { response: refusal });
   await page.getByRole('button', { name: 'Add mobile' }).click();
   await expect(page.getByText('Please check your mobile number')).toBeVisible();
   await numberField.fill(mobile);

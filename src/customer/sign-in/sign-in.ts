@@ -159,7 +159,7 @@ export class SignIn {
       this.endLoading();
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
-    } else if (event.comment_id || event.comments) {
+    } else {
       const reason = this.dialogs.serverMessage(event);
       if (reason === 'success') return;
       // If the server gives no reason for its refusal, the number must be wrong, because nothing else was sent.

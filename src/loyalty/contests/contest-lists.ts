@@ -59,7 +59,9 @@ export class ContestLists {
     if (!response) return null;
     if (!response.success) return this.showRefusal(response);
 
-    const { latestContestWinners, contests = [] } = response;
+    // A response without `contests` leaves the list as it was.
+    const knownContests = this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) ?? [];
+    const { latestContestWinners, contests = knownContests } = response;
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
     this.activeContestId = activeContest(contests, now)?.contest_id;

@@ -32,8 +32,9 @@ import { injectPaymentChange } from './payment-change';
 import { orderDetailsPopup, thanksPopup } from './popups';
 import { injectReorder } from './reorder';
 
+/** Returns the order of the URL. Compares the ids as text, because servers may send `order_id` as a number. */
 const findOrder = (params: ParamMap) => (orders: Order[]) =>
-  orders.find(order => order.order_id === params.get('order_id') && order.store_id === params.get('store_id'));
+  orders.find(order => String(order.order_id) === params.get('order_id') && order.store_id === params.get('store_id'));
 
 /** Page with the customer's orders: first those in progress, then the past ones. */
 @Component({

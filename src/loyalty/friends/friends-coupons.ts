@@ -104,7 +104,7 @@ export class AffiliateReceiversCouponsComponent {
     void this.list.load();
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = result.response;
-    if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
+    if (success) void this.dialogs.alert(comments || 'success', { header: 'affiliate.senders-coupon-created' });
     else void this.dialogs.toast(this.dialogs.serverMessage(result.response));
   }
 }

@@ -18,8 +18,8 @@ export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
   }
 }
 
-/** `market:` and `itms-apps:` open the app stores. */
-const appSchemes = ['mailto:', 'tel:', 'market:', 'itms-apps:'];
+/** `market:` and `itms-apps:` (or `itms-appss:`) open the app stores. */
+const appSchemes = ['mailto:', 'tel:', 'market:', 'itms-apps:', 'itms-appss:'];
 
 /** Opens a URL in a new tab. In the phone app, the system opens a suitable app instead. */
 export function openExternalUrl(rawUrl: string | null | undefined) {

@@ -166,7 +166,10 @@ export class CouponCodes {
     // Another customer may have signed in meanwhile.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
     if (!response) showError('errorMessages.problem_reaching_server');
-    else if (!response.success) showError(this.dialogs.serverMessage(response));
+    else if (!response.success) {
+      const hasReason = response.comment_id || response.comments;
+      showError(hasReason ? this.dialogs.serverMessage(response) : 'errorMessages.classic_error');
+    }
     if (!response?.success) return undefined;
 
     const codeInfo = response.data ?? {};

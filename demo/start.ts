@@ -12,7 +12,7 @@ async function start(port: number): Promise<Demo> {
     return await createDemo({ port, log: console.log, simulateProgress: true });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    console.log(`Port ${port} is taken by another program, trying ${port + 1}.`);
+    console.log(`Port ${port} is taken, trying ${port + 1}. Start "npm run dev" with PORT=${port + 1}, too.`);
     return start(port + 1);
   }
 }

@@ -34,7 +34,7 @@ export class CardCharges {
    * Starts a payment that the card holder has to confirm on a page of the bank. `CardConfirmation` fetches the URL of
    * that page.
    */
-  async confirm(payment: Payment, billingInfo: BillingInfo) {
+  async chargeAfterConfirmation(payment: Payment, billingInfo: BillingInfo) {
     const details = { ...this.detailsOf(payment), billingInfo, card_type: payment.card?.cardType?.Name ?? '' };
     const response = await this.send(details, () => this.data.piraeusCheckoutRecurring3ds(details));
     if (!response) return;

@@ -118,7 +118,7 @@ export class PaymentGatewaysService {
     if (!page || (wantsEmail && !(await this.ensureEmail()))) return;
     const address = wantsAddress ? await this.billingAddress.collect(payment) : {};
     if (!address) return;
-    if (token && wantsConfirmation) return this.cardCharges.confirm(payment, address);
+    if (token && wantsConfirmation) return this.cardCharges.chargeAfterConfirmation(payment, address);
     const { purpose, order, isRetry } = payment;
     // The order may have been paid in another window, before this attempt or while the customer filled in a form.
     const mayBePaid = isRetry || wantsEmail || wantsAddress;

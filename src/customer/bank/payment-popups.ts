@@ -14,11 +14,8 @@ const noticeId = 'bank-notice';
 /** Id of the popup that stays open while the customer is on the bank's external page. */
 const navigationToBankId = 'navigationToBankModal';
 
-/**
- * Payment methods whose provider confirms the payment later. The provider's page closes before the confirmation, since
- * the customer has nothing left to do there.
- */
-const confirmedLater: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
+/** Payment methods whose page closes before the confirmation, since the customer has nothing left to do there. */
+const closedBeforeConfirmation: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
 /** Opens and closes popups of a payment when the server reports its progress. */
 @Injectable({ providedIn: 'root' })
@@ -35,8 +32,8 @@ export class PaymentPopups {
     const { purpose, order } = this.currentPayment() ?? {};
     // Ignores payments of other orders: guests at a table share an account and often pay at the same time.
     if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
-    const isConfirmedLater = status === 'processingPayment' && confirmedLater.includes(selectedPaymentMethodID);
-    if (!payment_id || !(status === 'pending' || isConfirmedLater)) return;
+    const isClosedEarly = status === 'processingPayment' && closedBeforeConfirmation.includes(selectedPaymentMethodID);
+    if (!payment_id || !(status === 'pending' || isClosedEarly)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
     [noticeId, cardConfirmationPopup.id, navigationToBankId].forEach(this.dialogs.close);
     void closeInAppPage();

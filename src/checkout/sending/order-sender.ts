@@ -162,31 +162,28 @@ export class OrderSender {
    * localStorage, which informs other windows.
    */
   private async finish(
-    sentOrder: InFlightOrder,
+    order: InFlightOrder,
     earlierRequestCount: number,
     onSent?: (outcome: SentOrder) => unknown,
   ): Promise<SentOrder> {
-    const response = sentOrder.made ?? (await this.sendWithRetry(sentOrder, earlierRequestCount));
-    const outcome: SentOrder = { type: 'sent', order: sentOrder, response };
-    if (response?.success && !sentOrder.made && this.isCurrentCustomer(sentOrder)) {
-      const { grand_total, request } = sentOrder;
-      const agreed = orderFingerprint(sentOrder);
+    const response = order.made ?? (await this.sendWithRetry(order, earlierRequestCount));
+    const outcome: SentOrder = { type: 'sent', order, response };
+    if (response?.success && !order.made && this.isCurrentCustomer(order)) {
+      const { grand_total, request } = order;
+      const agreed = orderFingerprint(order);
       const { orderItem } = response;
-      this.replace(sentOrder, { ...sentOrder, posts: maxRequests, lost: false, made: { success: true, orderItem } });
+      this.replace(order, { ...order, posts: maxRequests, lost: false, made: { success: true, orderItem } });
       this.localStorage.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
     }
     await onSent?.(outcome);
-    if (!this.isCurrentCustomer(sentOrder)) return outcome;
-    this.replace(
-      sentOrder,
-      ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
-    );
+    if (!this.isCurrentCustomer(order)) return outcome;
+    this.replace(order, ...(response ? [] : [{ ...order, posts: maxRequests, sent_at: Date.now(), lost: true }]));
     const orderId = response?.orderItem?.order_id;
     // The other stored orders have no result yet. Adds this order to their known ids (`earlier`), so that a later
     // search for one of them doesn't find this order.
     if (orderId)
       this.storeOrders(
-        this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),
+        this.storedOrders().map(stored => ({ ...stored, earlier: stored.earlier?.concat(orderId) ?? null })),
       );
     return outcome;
   }

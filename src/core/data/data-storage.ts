@@ -77,7 +77,7 @@ import type {
   ApiResponse,
   TypedAddressResponse,
 } from './responses';
-import { removeNulls } from './validators';
+import { removeBlanks } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /**
@@ -448,7 +448,7 @@ export class DataStorageService {
 
   private async fetchFile<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
     const response = await request('GET', fileUrl(host, ...path), { ...fileOptions, ...options });
-    return options.shape ? validateResponse<T>(options.shape, response) : (removeNulls(response) as T);
+    return options.shape ? validateResponse<T>(options.shape, response) : (removeBlanks(response) as T);
   }
 
   private async post<A>(

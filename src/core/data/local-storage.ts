@@ -10,7 +10,7 @@ import type { CartProduct } from '../records/product';
 import type { ReservationRequest } from '../records/reservation';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
-import { removeNulls } from './validators';
+import { removeBlanks } from './validators';
 
 /** Converts a value to the text in localStorage, and back. */
 interface Format<T> {
@@ -22,7 +22,7 @@ interface Format<T> {
 const json = <T>(isValid: (value: unknown) => boolean): Format<T> => ({
   read: text => {
     const value = parseOrNull(text);
-    return isValid(value) ? (removeNulls(value) as T) : null;
+    return isValid(value) ? (removeBlanks(value) as T) : null;
   },
   write: JSON.stringify,
 });

@@ -16,7 +16,7 @@ import {
   recordOf,
   text,
   validIf,
-  removeNulls,
+  removeBlanks,
 } from './validators';
 
 const listOrOmitted = omitIfInvalid(list);
@@ -157,7 +157,7 @@ export function usableCustomer(record: Customer): Customer | undefined {
 
 /** Returns the parsed response. Throws a `RequestError` if it is not an object or has invalid fields. */
 export function validateResponse<A>(name: string, json: unknown): A {
-  const response = removeNulls(json);
+  const response = removeBlanks(json);
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
   const { validated, invalidFields } = isPlainObject(response)
     ? validate(response, response['success'] ? shape : {})

@@ -85,20 +85,20 @@ const neverNull = new Set([
 /** Lists for which servers may send an empty text. */
 const neverText = new Set(['options', 'choices', 'time_periods']);
 
-const isMissing = (value: unknown, field: string) =>
+const isBlank = (value: unknown, field: string) =>
   (value === null && neverNull.has(field)) || (value === '' && neverText.has(field));
 
 /**
  * Removes nulls from lists and from the fields in `neverNull`, and empty texts from the fields in `neverText`. Changes
  * `value` in place, which is safe for a response that has just been parsed.
  */
-export function removeNulls(value: unknown, field = ''): unknown {
+export function removeBlanks(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
-    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => removeNulls(item));
+    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => removeBlanks(item));
   if (isPlainObject(value))
     for (const field in value) {
-      if (isMissing(value[field], field)) delete value[field];
-      else value[field] = removeNulls(value[field], field);
+      if (isBlank(value[field], field)) delete value[field];
+      else value[field] = removeBlanks(value[field], field);
     }
   return value;
 }

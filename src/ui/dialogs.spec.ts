@@ -331,7 +331,7 @@ describe('dialogs', () => {
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{ success: true, comment_id: 'unheard-of' }, 'success'],
     [{}, 'errorMessages.general_error'],
-  ])('returns the error text for the response %o', (response, errorText) => {
+  ])('returns the message for the response %o', (response, message) => {
     const translateService = TestBed.inject(TranslateService);
     translateService.setTranslation('en', {
       closed: 'We are closed',
@@ -339,6 +339,6 @@ describe('dialogs', () => {
       reviews: { rated: 'Done' },
     });
     translateService.use('en');
-    expect(createOwner().dialogs.serverMessage(response, 'reviews')).toBe(errorText);
+    expect(createOwner().dialogs.serverMessage(response, 'reviews')).toBe(message);
   });
 });

@@ -1,4 +1,7 @@
-/** Lets `npm run dev` forward requests for the demo back end to `npm start`. */
+/**
+ * Lets `npm run dev` forward requests for the demo back end to `npm start`, also the one for `settings.json`:
+ * `angular.json` leaves out the deployment's file, because development must not reach real servers.
+ */
 export default [
   {
     context: [

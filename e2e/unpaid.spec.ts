@@ -184,6 +184,30 @@ test('shows the payment as processing when the bank page is closed after paying'
   await expect(orderCards(page)).toContainText('Processing your payment');
 });
 
+for (const [width, height] of [
+  [375, 553],
+  [1440, 900],
+]) {
+  test(`fits the frame of a bank page to the size in the page URL, in ${width} × ${height} px`, async ({
+    page,
+    demo,
+  }) => {
+    await page.setViewportSize({ width, height });
+    demo.addOrder(eleni, { ...unpaidOrder, store_id: 'pondic-market', lines: { tomato: 5 } });
+    await page.goto('/#/orders');
+    await payButton(page).click();
+    await page.getByRole('button', { name: 'Card Ethniki' }).click();
+    await page.getByText('I accept the payment terms').click();
+    await button(page, /PAY ONLINE/).click();
+    const frame = page.locator('iframe');
+    const { searchParams } = new URL((await frame.getAttribute('src'))!);
+    const frameSize = () => frame.evaluate(({ clientWidth, clientHeight }) => [clientWidth, clientHeight]);
+    // The bank's page is 20 px narrower and 40 px lower than its frame.
+    const expectedSize = [Number(searchParams.get('frame_width')) + 20, Number(searchParams.get('frame_height')) + 40];
+    await expect.poll(frameSize).toEqual(expectedSize);
+  });
+}
+
 const savedCard: SavedCard = {
   timestamp: 1,
   number: '**** 4242',

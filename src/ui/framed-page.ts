@@ -36,7 +36,7 @@ import { setPopupLabel } from './popup-shell';
     }
 
     iframe {
-      height: calc(var(--popup-height) - 44px);
+      height: var(--popup-height);
       /* In low windows the frame shrinks, and its page scrolls. */
       min-height: 0;
       border: 0;

@@ -29,12 +29,12 @@ export type UrlParam =
   | 'formatted_mobile';
 
 /**
- * Place where a payment page opens: outside the app, or in a popup. The height in `popupSize` includes 44 px for the
- * bar with the close button. Without `popupSize`, `frameSize()` calculates the size.
+ * Place where a payment page opens: outside the app, or in a frame within the app. Without `size`, `frameSize()`
+ * calculates the size of the frame.
  */
 type PageWindow =
   | { opens: 'outside' }
-  | { opens: 'outside-on-phones' | 'framed'; popupSize?: [width: number, height: number]; flag: FrameFlag };
+  | { opens: 'outside-on-phones' | 'framed'; size?: [width: number, height: number]; flag: FrameFlag };
 
 export type PaymentPage = PageWindow & {
   /** Path on the group's domain. */
@@ -43,7 +43,7 @@ export type PaymentPage = PageWindow & {
   urlParams: readonly UrlParam[];
   /** In pixels; 650 if missing. */
   maxHeight?: 650 | 850;
-  /** Space between the popup and the page in it, in pixels. */
+  /** Space between the frame and the page in it, in pixels. */
   margin?: [width: number, height: number];
   /** True if the store's configuration can name another host for the page (`url`). */
   allowsOwnHost?: boolean;
@@ -277,7 +277,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       path: 'paypal/frame.html',
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
-      popupSize: [340, 384],
+      size: [340, 340],
       urlParams: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
@@ -290,7 +290,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       path: 'klarna/frame.html',
       opens: 'framed',
       flag: 'klarnaPopupOpen',
-      popupSize: [340, 384],
+      size: [340, 340],
       urlParams: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
@@ -302,7 +302,7 @@ export const gateways: Record<PaymentGatewayId, GatewayInfo> = {
       path: 'braintree/frame.html',
       opens: 'framed',
       flag: 'braintreePopupOpen',
-      popupSize: [350, 644],
+      size: [350, 600],
       urlParams: [...amountPageKeys, 'order_id'],
     },
   },

@@ -167,7 +167,7 @@ export class PaymentGatewaysService {
     const { page } = gatewayInfo(gateway.id);
     const bank_link = this.state.now(state => paymentPageUrl(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
-      const size = page.popupSize ?? frameSize(page);
+      const size = page.size ?? frameSize(page);
       this.paymentStatus.markLeftForBank();
       await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;

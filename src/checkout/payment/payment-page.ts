@@ -27,7 +27,7 @@ export interface Payment extends CardChoice {
 
 type QueryParams = Partial<Record<UrlParam, unknown>>;
 
-/** Returns the size of the popup for a bank's page, in pixels, so that it fits into the window. */
+/** Returns the size of the frame for a bank's page, in pixels, so that it fits into the window. */
 export function frameSize({ maxHeight = 650 }: Pick<PaymentPage, 'maxHeight'> = {}): [width: number, height: number] {
   return [Math.min(innerWidth, 700) || 400, (innerHeight > maxHeight + 50 ? maxHeight : innerHeight - 100) || 585];
 }

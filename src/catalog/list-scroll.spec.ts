@@ -1,4 +1,4 @@
-import { hidesBottomBar } from './list-scroll';
+import { ListScroll, hidesBottomBar } from './list-scroll';
 
 const bar = 89;
 
@@ -33,4 +33,14 @@ it.each([
   [135, 135],
 ])('keeps the bottom bar visible after the customer has scrolled %i of %i pixels', (top, length) => {
   expect(settle(length, top).isHidden).toBe(false);
+});
+
+it('reports no movement if only the height of the list changes after the customer has pressed a key', () => {
+  const scroll = new ListScroll();
+  const tops: number[] = [];
+  scroll.moves.subscribe(({ top }) => tops.push(top));
+  scroll.report({ top: 900, bottom: 500, isAutomatic: true });
+  scroll.report({ top: 900, bottom: 450, isAutomatic: false });
+  scroll.report({ top: 920, bottom: 430, isAutomatic: false });
+  expect(tops).toEqual([900, 920]);
 });

@@ -32,9 +32,11 @@ export function hidesBottomBar({ top, bottom }: Pick<ListPosition, 'top' | 'bott
  */
 @Injectable()
 export class ListScroll extends BehaviorSubject<ListPosition> {
-  /** Emits when the list is scrolled, not when only its height changes. */
+  /**
+   * Emits when the list is scrolled or the customer selects a category, not when only the list's height changes.
+   */
   readonly moves = this.pipe(
-    distinctUntilChanged((previous, next) => previous.top === next.top && previous.isAutomatic === next.isAutomatic),
+    distinctUntilChanged((previous, next) => previous.top === next.top && (previous.isAutomatic || !next.isAutomatic)),
     skip(1),
   );
 

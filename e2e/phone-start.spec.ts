@@ -22,6 +22,15 @@ test('shows the download progress of an app update, then starts the updated app'
   expect(phone.bundles.running).toBe('bundle-2');
 });
 
+test('restarts only once if the restart does not apply an update', async ({ page, phone }) => {
+  phone.bundles.latest = 'bundle-2';
+  // Some iPhones load the former version again. They apply the update only after the customer has closed the app.
+  phone.plugins['LiveUpdate']['reload'] = () => void page.reload();
+  await page.goto('/');
+  await expect(page.getByText(newOrderText)).toBeVisible();
+  expect(phone.calls.filter(call => call === 'LiveUpdate.reload')).toHaveLength(1);
+});
+
 test('starts the installed version of the app when a downloaded update cannot be unpacked', async ({ page, phone }) => {
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['setNextBundle'] = () => {

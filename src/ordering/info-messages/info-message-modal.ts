@@ -4,7 +4,7 @@ import { appQrCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openInAppPage, openExternalUrl } from '../../platform/browser';
+import { openExternalUrl } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -97,6 +97,6 @@ export class InfoMessageModalComponent {
 
   protected download() {
     const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};
-    void openInAppPage((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
+    openExternalUrl(this.system() === 'android' ? androidNativeUrl : iOSNativeUrl);
   }
 }

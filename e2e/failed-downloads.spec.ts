@@ -239,6 +239,20 @@ test('loads the style sheet again after failed requests', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'English' })).toHaveCSS('border-top-width', '0px');
 });
 
+test('requests an icon again until it has loaded', async ({ page, demo }) => {
+  const endFault = demo.nextRequest('back.svg', { fail: 503, times: Infinity });
+  await page.goto('/#/cart');
+  const icon = page.getByRole('button', { name: 'Back' }).locator('app-icon');
+  await expect(icon).toBeVisible();
+  await expect.poll(() => demo.requestsFor('back.svg').length).toBeGreaterThan(0);
+  const emptyIcon = await icon.screenshot();
+  endFault();
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    expect((await icon.screenshot()).equals(emptyIcon)).toBe(false);
+  }).toPass();
+});
+
 test('shows a loading indicator until the script of the page has arrived', async ({ page }) => {
   const releaseScripts = await holdBackLaterScripts(page);
   await page.goto('/#/catalog');

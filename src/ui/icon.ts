@@ -1,4 +1,34 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Signal, input, linkedSignal, signal } from '@angular/core';
+
+interface Drawing {
+  /** Icon as CSS value. */
+  value: string;
+  isLoaded: boolean;
+}
+
+/** Drawings of all icons that were requested, by URL. */
+const drawings = new Map<string, Signal<Drawing>>();
+
+/**
+ * Returns the drawing of an icon. If it fails to load, requests it again until it has loaded, under another URL:
+ * browsers never repeat a failed request for an image in CSS.
+ */
+function drawingOf(src: string): Signal<Drawing> {
+  const knownDrawing = drawings.get(src);
+  if (knownDrawing) return knownDrawing;
+  const drawing = signal<Drawing>({ value: `url(${src})`, isLoaded: false });
+  drawings.set(src, drawing);
+  const load = (url: string, tries: number) => {
+    const image = new Image();
+    // Requests the icon like CSS does, so that the browser loads it only once.
+    image.crossOrigin = 'anonymous';
+    image.onload = () => drawing.set({ value: `url(${url})`, isLoaded: true });
+    image.onerror = () => setTimeout(load, Math.min(2 ** tries, 30) * 1000, `${src}?${tries}`, tries + 1);
+    image.src = url;
+  };
+  load(src, 1);
+  return drawing;
+}
 
 /** Icon in the colour and size of the surrounding text. */
 @Component({
@@ -8,7 +38,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     '[attr.role]': "label() ? 'img' : null",
     '[attr.aria-label]': 'label()',
     '[attr.aria-hidden]': '!label()',
-    '[style.--drawing]': "'url(' + src() + ')'",
+    '[style.--drawing]': 'drawing()',
   },
   template: '',
   styles: `
@@ -40,4 +70,10 @@ export class IconComponent {
   readonly src = input.required<string>();
   /** Text for screen readers; not needed beside a text that says the same. */
   readonly label = input<string>();
+
+  /** CSS value of the visible icon. When `src` changes, the former icon stays visible until the new one has loaded. */
+  protected readonly drawing = linkedSignal<Drawing, string>({
+    source: () => drawingOf(this.src())(),
+    computation: ({ value, isLoaded }, previous) => (previous && !isLoaded ? previous.value : value),
+  });
 }

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   afterRenderEffect,
   inject,
@@ -37,6 +38,12 @@ export class BookingContinueComponent {
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
+    // When the button appears, it covers the last visible row, which may be the chosen one.
+    const resizeObserver = new ResizeObserver(() =>
+      host.closest('app-booking-step')?.querySelector('label:has(:checked)')?.scrollIntoView({ block: 'nearest' }),
+    );
+    resizeObserver.observe(host);
+    inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
     afterRenderEffect(() => {
       this.choice();
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)

@@ -63,7 +63,9 @@ export function injectPaymentChange() {
       if (isPaying) void dialogs.alert('payments.under-way');
       return isPaying;
     };
-    if (alertIfPaying() || !(await canPay(payable))) return;
+    if (alertIfPaying()) return;
+    preloadPopup(selectPaymentMethodPopup);
+    if (!(await canPay(payable))) return;
     const currentOrder = () => state.now(selectOrder(orderKey));
     const [order, store] = [currentOrder(), state.now(selectStore(orderKey))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');

@@ -6,7 +6,7 @@ import type { PendingSignIn } from '../../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { type Dialogs, type PopupOptions, injectDialogs } from '../../ui/dialogs';
+import { type Dialogs, type PopupOptions, injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
 import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
 
@@ -79,6 +79,8 @@ export class LoginPopupsService {
   openNumberPopup(inputs: { auto_fill_mobile?: string; resend?: boolean } = {}) {
     const customerMobile = this.typedNumber();
     void this.trackPopup(this.dialogs.open(this.popupOfGroup(mobileNumberPopups), { customerMobile, ...inputs }));
+    // Loads the next popup while the customer types the number.
+    preloadPopup(this.popupOfGroup(oneTimeCodePopups));
   }
 
   /**

@@ -6,12 +6,13 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
-import { injectPopup } from '../../ui/dialogs';
+import { injectPopup, preloadPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { setPopupLabel } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
+import { newAddressPopup } from '../popups';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNow } from './order-now';
 
@@ -121,6 +122,8 @@ export class OrderNowPopupComponent {
 
   constructor() {
     setPopupLabel('homepage.new-order');
+    // Loads the popup that most new customers open next.
+    preloadPopup(newAddressPopup);
   }
 
   protected async choose(mode: DeliveryMode) {

@@ -22,7 +22,7 @@ import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { InfoMessageBoard } from '../../ordering/info-messages/info-message-board';
 import { storePlacePopup } from '../../ordering/popups';
-import { injectDialogs } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SpinnerLabelDirective } from '../../ui/spinner-label';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
@@ -85,6 +85,7 @@ export class ReservationCatalogPage {
     this.loader.restoresHyperCategory = true;
     injectStoreFromUrl(catalogPath);
     reportVisit();
+    preloadPopup(staffPopup);
     // The URL contains `showCouponsModal` if the customer has just received a coupon for a reward.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)

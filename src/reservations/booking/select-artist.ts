@@ -10,7 +10,7 @@ import { SetFetchReservationsTimestamp } from '../../core/store/orders';
 import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { injectDialogs, injectPopup, preloadPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
@@ -157,6 +157,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   }
 
   ngOnInit() {
+    preloadPopup(dayPopup);
     void this.loadStaff();
   }
 

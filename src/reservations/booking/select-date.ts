@@ -6,7 +6,7 @@ import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { formatShortDate, dayName } from '../../ui/dates/dates';
-import { injectDialogs } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';
 import { bookingCartPopup } from '../popups';
@@ -161,6 +161,10 @@ export class ReservationSelectDateComponent {
    */
   protected readonly hourIndex = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
   protected readonly hour = computed(() => this.hours()[this.hourIndex()]?.hour);
+
+  constructor() {
+    preloadPopup(bookingCartPopup);
+  }
 
   protected isFree(day: ArtistTableDay) {
     return !!this.hoursByDay()

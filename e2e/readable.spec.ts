@@ -61,6 +61,19 @@ test.describe('on a phone', () => {
   });
 });
 
+test.describe('on a narrow phone in Greek', () => {
+  const mobile = '6900000000';
+  test.use({ signedInAs: mobile, viewport: { width: 360, height: 640 }, localStorage: { default_language: '"el"' } });
+
+  test('shows the total and all buttons of an order that the customer can rate and repeat', async ({ page, demo }) => {
+    demo.addOrder(mobile, { status: 'complete' });
+    await page.goto('/#/orders');
+    const card = page.getByRole('article');
+    await expect(card.getByRole('button')).toHaveCount(3);
+    expect(await card.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBeLessThanOrEqual(0);
+  });
+});
+
 /** Returns the contrast ratios between text in the group's colour and each background of the app. */
 const contrasts = (page: Page) =>
   page.evaluate(() => {

@@ -17,6 +17,7 @@ import { SetDineIn, SetOrderPickup, SetValidStores } from '../../core/store/deli
 import { reducers } from '../../core/store/root';
 import { selectCartTotal } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { Channel } from '../../customer/channel/channel';
 import { answerDialogs } from '../../test-dialogs';
 import { FinalPrice } from './final-price';
 import { extrasToSend } from './order-extras';
@@ -225,6 +226,19 @@ describe('FinalPrice', () => {
     await end(await change(new cart.SetCartProducts([line('a')])));
     await waitForDebounce();
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
+  });
+
+  it('repeats a price request after a reconnection if it got no response', async () => {
+    const reconnect = () => {
+      TestBed.inject(Channel).opened.next('anonymous');
+      return waitForDebounce();
+    };
+    await (await change(new cart.SetCartProducts([line('a')]))).fail(new RequestError(0, ''));
+    await reconnect();
+    expect(requests).toHaveLength(3);
+    await requests[2].respond({ success: false });
+    await reconnect();
+    expect(requests, 'after a refusal').toHaveLength(3);
   });
 
   it('shows no error if a price request fails after the order was sent', async () => {

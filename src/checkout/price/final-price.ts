@@ -8,6 +8,7 @@ import {
   filter,
   firstValueFrom,
   from,
+  merge,
   switchMap,
 } from 'rxjs';
 import { DataStorageService, SessionEnded } from '../../core/data/data-storage';
@@ -17,6 +18,7 @@ import { SetDisableFinalPrice } from '../../core/store/cart';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
+import { Channel } from '../../customer/channel/channel';
 import { injectDialogs } from '../../ui/dialogs';
 import { type PriceNotices, noticesOf } from './price-notices';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
@@ -44,6 +46,7 @@ export class FinalPrice {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
+  private readonly channel = inject(Channel);
 
   private readonly order = this.state.select(priceInputs);
   /** The order to which the displayed price belongs. */
@@ -53,7 +56,7 @@ export class FinalPrice {
 
   /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** Order whose price was requested last. */
+  /** Order whose price was requested last; undefined if the request got no response. */
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
   /** Emits after each request: true if the order has a price. */
@@ -70,11 +73,12 @@ export class FinalPrice {
   startListening() {
     this.subscription ??= from(this.state.visitorReady())
       .pipe(
-        switchMap(() => this.state.watch(priceInputs)),
+        // After a reconnection, repeats a request that got no response.
+        switchMap(() => merge(this.state.watch(priceInputs), this.channel.opened)),
         debounceTime(600),
       )
-      .subscribe(order => {
-        if (!isEqual(order, this.requestedOrder)) void this.requestPrice();
+      .subscribe(() => {
+        if (!isEqual(this.order(), this.requestedOrder)) void this.requestPrice();
       });
   }
 
@@ -114,6 +118,7 @@ export class FinalPrice {
       this.requestedOrder = undefined;
       return;
     }
+    if (!outcome.response) this.requestedOrder = undefined;
     const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.requestEnded.next(success);

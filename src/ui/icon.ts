@@ -10,8 +10,8 @@ interface Drawing {
 const drawings = new Map<string, Signal<Drawing>>();
 
 /**
- * Returns the drawing of an icon. If it fails to load, requests it again until it has loaded, under another URL:
- * browsers never repeat a failed request for an image in CSS.
+ * Returns the drawing of an icon. If it fails to load, requests it again for some minutes, under another URL: browsers
+ * never repeat a failed request for an image in CSS.
  */
 function drawingOf(src: string): Signal<Drawing> {
   const knownDrawing = drawings.get(src);
@@ -23,7 +23,7 @@ function drawingOf(src: string): Signal<Drawing> {
     // Requests the icon like CSS does, so that the browser loads it only once.
     image.crossOrigin = 'anonymous';
     image.onload = () => drawing.set({ value: `url(${url})`, isLoaded: true });
-    image.onerror = () => setTimeout(load, Math.min(2 ** tries, 30) * 1000, `${src}?${tries}`, tries + 1);
+    image.onerror = () => tries < 8 && setTimeout(load, 2 ** tries * 1000, `${src}?${tries}`, tries + 1);
     image.src = url;
   };
   load(src, 1);

@@ -355,7 +355,7 @@ test.describe('on the coupons page', () => {
     // This event makes the app request the coupons again, which creates new codes and invalidates the old ones.
     demo.sendEvent(eleni, { event: 'coupon-created' });
     await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);
-    await page.clock.runFor(301_000);
+    await page.clock.fastForward(301_000);
     await popup.getByRole('button', { name: 'Renew QR' }).click();
     await expect(popup).toHaveCount(0);
   });

@@ -26,6 +26,8 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   await button(page, 'Card Viva').click();
   const termsCheckbox = page.getByText('I accept the payment terms');
   await expect(termsCheckbox).toBeVisible();
+  // Waits for the WebSocket. If it were still opening, the app would report a lost connection after the jump.
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   await page.clock.fastForward(6 * minute);
   await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(termsCheckbox).toBeHidden();

@@ -1,4 +1,3 @@
-import { format } from 'date-fns';
 import { mergeAltDineIn } from '../../core/order-type';
 import type { FinalPriceResponse } from '../../core/records/cart';
 import type { OrderType } from '../../core/records/delivery';
@@ -62,7 +61,7 @@ const rules: Rule[] = [
     preorderValidDateException && {
       messages: [
         `${keyPrefix}your-coupon-is-valid-from`,
-        activeFrom ? `${format(storeTime(activeFrom, timeZone), 'dd/MM/yyyy')}.` : '',
+        activeFrom ? `${storeTime(activeFrom, timeZone).toLocaleDateString('en-GB')}.` : '',
         `${keyPrefix}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },

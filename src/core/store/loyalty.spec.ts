@@ -10,13 +10,16 @@ import {
 } from './loyalty';
 
 describe('the list of stamps', () => {
-  const stamp = (timestamp: number, status = 'active'): LoyaltyProduct => ({ timestamp, status });
+  const stamp = (timestamp: number | string, status = 'active'): LoyaltyProduct => ({ timestamp, status });
   const initial = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
 
   it.each([
     ['missing stamps of a fetched list', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
     ['a new stamp, sorted by time', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
     ['a removed stamp', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
+    ['a removed stamp with its time as text', new RemoveUserLoyaltyProductFromSocket({ timestamp: '2' }), [1]],
+    ['a known stamp with its time as text', new AddUpdateUserLoyaltyProductsFromSocket(stamp('1')), [2, '1']],
+    ['a fetched list with times as text', new SetUserLoyaltyProducts([stamp('2'), stamp('3')]), [2, 1, '3']],
   ])('adds or removes single stamps, and keeps all others: %s', (_, action, times) => {
     expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
   });

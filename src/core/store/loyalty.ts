@@ -28,9 +28,10 @@ const loyalty = slice({
   latestContestWinners: nil<LatestContestWinner[]>(),
   customerCoupons: nil<Coupon[]>(),
 });
+/** Returns the id of a stamp. Events can contain `timestamp` as text although the fetched list contains a number. */
+const stampId = ({ timestamp }: Pick<LoyaltyProduct, 'timestamp'>) => `${timestamp}`;
 /** Returns `list`, extended by the entries of `added` that it doesn't contain yet. */
-const addMissing = (list: LoyaltyProduct[] | null, added: LoyaltyProduct[]) =>
-  unionBy(list ?? [], added, product => product.timestamp);
+const addMissing = (list: LoyaltyProduct[] | null, added: LoyaltyProduct[]) => unionBy(list ?? [], added, stampId);
 
 export const loyaltySystemReducer = loyalty.reducer;
 export const SetLoyaltyCampaigns = loyalty.set('[LOYALTY] Set Loyalty Campaigns', 'campaignsArray');
@@ -47,9 +48,9 @@ export const AddUpdateUserLoyaltyProductsFromSocket = loyalty.on<LoyaltyProduct>
 );
 export const RemoveUserLoyaltyProductFromSocket = loyalty.on<Pick<LoyaltyProduct, 'timestamp'>>(
   '[LOYALTY] Remove User Loyalty Product From Socket',
-  (state, { timestamp }) =>
+  (state, removed) =>
     state.userLoyaltyProducts
-      ? { ...state, userLoyaltyProducts: state.userLoyaltyProducts.filter(old => old.timestamp !== timestamp) }
+      ? { ...state, userLoyaltyProducts: state.userLoyaltyProducts.filter(old => stampId(old) !== stampId(removed)) }
       : state,
 );
 export const SetHallOfFame = loyalty.set('[LOYALTY] Set Hall Of Fame', 'hallOfFame');

@@ -29,15 +29,15 @@ export const removeFirst = <T>(list: readonly T[] | null, matches: (old: T) => b
 };
 
 /**
- * Returns the list with `item` merged into the entry that has equal `keys`. If there is none, inserts `item` by
- * `timestamp`, newest first.
+ * Returns the list with `item` merged into the entry that has equal `keys`, compared as text. If there is none, inserts
+ * `item` by `timestamp`, newest first.
  */
 export const mergeNewestFirst = <T extends { timestamp: number | string }>(
   list: readonly T[],
   item: T,
   ...keys: (keyof T)[]
 ): T[] => {
-  const isSame = (old: T) => keys.every(key => old[key] === item[key]);
+  const isSame = (old: T) => keys.every(key => `${old[key]}` === `${item[key]}`);
   if (list.some(isSame)) return upsertBy(list, item, isSame);
   return orderBy([...list, item], [entry => Number(entry.timestamp)], ['desc']);
 };

@@ -38,6 +38,12 @@ describe('an event with an order', () => {
       order('1', 1000, { updated_timestamp: 2000 }),
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
     ],
+    [
+      'an event without a time of change',
+      [order('1', 1000, { updated_timestamp: 3000 })],
+      order('1', 1000, { status: 'complete', updated_timestamp: '' }),
+      [order('1', 1000, { status: 'complete', updated_timestamp: '' })],
+    ],
     ['a new order, sorted by time', [second, first], order('3', 1500), [second, order('3', 1500), first]],
     [
       'a new order with the number of a listed order, but of another store',

@@ -23,11 +23,13 @@ const orders = slice({
 });
 export const ordersReducer = orders.reducer;
 /**
- * Returns true if `knownOrder` is a newer version of the received order. A slow response can contain an old version.
+ * Returns true if `knownOrder` is a newer version of the received order. A slow response can contain an old version. An
+ * order without `updated_timestamp` counts as current.
  */
 const isNewer = (knownOrder: Order, { order_id, store_id, updated_timestamp }: Order) =>
   knownOrder.order_id === order_id &&
   knownOrder.store_id === store_id &&
+  !!updated_timestamp &&
   Number(knownOrder.updated_timestamp) > Number(updated_timestamp);
 export const SetOrdersArray = orders.set('[ORDERS] Set Orders Array', 'ordersArray');
 export const AddUpdateOrdersFromSocket = orders.on<Order>('[ORDERS] Add Update Orders From Socket', (state, order) =>

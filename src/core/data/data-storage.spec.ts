@@ -205,10 +205,17 @@ describe('DataStorageService', () => {
       expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
       const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };
-      response = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {}, ...notices }];
+      const paymentGateways = { cash: { active: true }, viva: null, nexi: { cards: null } };
+      const invalidFields = { deliveryAreas: null, cartCustomOptions: {} };
+      response = [null, { store_id: 'harbour', schedule, paymentGateways, ...invalidFields, ...notices }];
       const validSchedule = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
       expect(await data.fetchAllStores('pondic')).toEqual([
-        { store_id: 'harbour', schedule: validSchedule, ...notices },
+        {
+          store_id: 'harbour',
+          schedule: validSchedule,
+          paymentGateways: { cash: { active: true }, nexi: {} },
+          ...notices,
+        },
       ]);
     });
   });

@@ -1,4 +1,4 @@
-import { isPlainObject, isString } from 'es-toolkit';
+import { isPlainObject, isString, mapValues } from 'es-toolkit';
 
 /** Result of a `Validator` for a value that the app can't use. */
 const invalid = Symbol('invalid');
@@ -49,6 +49,12 @@ export const nullOr =
   value =>
     value == null ? undefined : validator(value);
 
+/** Accepts an object with any keys. Drops the entries that `validator` rejects. */
+export const mapOf =
+  (validator: Validator): Validator =>
+  value =>
+    recordOf(mapValues(Object(value), () => omitIfInvalid(validator)))(value);
+
 /**
  * Returns a copy of the record without the fields that validators drop. `invalidFields` contains the names of invalid
  * fields.
@@ -80,6 +86,7 @@ const neverNull = new Set([
   'title',
   'allPreselectedLabel',
   'quantity',
+  'cards',
 ]);
 
 /** Lists for which servers may send an empty text. */

@@ -188,7 +188,8 @@ describe('DataStorageService', () => {
 
     it('removes unexpected nulls, and empty texts in place of lists, from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
-      response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: '' }] }] };
+      const order = { order_id: '7', firstName: null, products: [null, pie, { options: '' }] };
+      response = { success: true, data: [null, order] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
     });

@@ -86,7 +86,11 @@ const neverNull = new Set([
   'title',
   'allPreselectedLabel',
   'quantity',
+  'firstName',
+  'lastName',
+  'product',
   'cards',
+  'stores',
 ]);
 
 /** Lists for which servers may send an empty text. */

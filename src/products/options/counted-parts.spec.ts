@@ -1,4 +1,4 @@
-import type { Product } from '../../core/records/product';
+import type { Product, ProductOption } from '../../core/records/product';
 import { toCartLine } from '../cart-lines/to-cart-line';
 import { withPart } from './bundles';
 import { stepPart, withEmptyParts } from './counted-parts';
@@ -11,11 +11,11 @@ describe('bundle part that starts with the quantity 0', () => {
     bundle_options: { preselectedQuantityZero: true },
   });
   const required = option('salt', [choice('much')], { is_require: true });
-  const menuWith = (quantity: number) =>
-    composeProduct(
-      product([withPart(side, side.choices![0], product([required], { price: 2, quantity }))], { price: 9 }),
-      context,
-    );
+  const menuWith = (quantity: number, fields: Partial<ProductOption> = {}) => {
+    const fries = product([required], { price: 2, quantity });
+    const sideWithFries = { ...withPart(side, side.choices![0], fries), ...fields };
+    return composeProduct(product([sideWithFries], { price: 9 }), context);
+  };
 
   it('is treated as not ordered while its quantity is 0', () => {
     const menu = menuWith(0);
@@ -24,6 +24,13 @@ describe('bundle part that starts with the quantity 0', () => {
     const line = toCartLine(menu, '1');
     expect(line.options![0].choices).toEqual([]);
     expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
+  });
+
+  it.each<[string, Product, boolean]>([
+    ['rejects the menu if the part is required', menuWith(0, { is_require: true }), false],
+    ['rejects a menu that needs a choice', { ...menuWith(0), must_select_something: true }, false],
+  ])('%s while its quantity is 0', (_, menu, valid) => {
+    expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(valid);
   });
 
   it('is charged per piece', () => expect(menuWith(2).productTotal).toBe('13.00'));

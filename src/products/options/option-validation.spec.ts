@@ -81,6 +81,7 @@ it.each<[string, ProductOption[], boolean]>([
   ['the required option is inactive', [openOption({ is_require: true, ...unmetCondition })], false],
   ['the required option is sold out', [openOption({ is_require: true, availableTotal: false })], false],
   ['the required option has no choices', [openOption({ is_require: true, choices: undefined })], false],
+  ['the required option is a text field', [option('Name on the cake', [], { is_require: true, type: 'field' })], false],
   [
     'the required product of a bundle is not loaded',
     [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],

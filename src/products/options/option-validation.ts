@@ -41,7 +41,7 @@ const validResult: OptionResult = {
 
 /** Checks whether a required choice is missing, in a product being composed or in a cart line. */
 export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | null): boolean =>
-  options.some(option => isChoiceMissing(option, orderType));
+  options.some(option => needsValidation(option) && isChoiceMissing(option, orderType));
 
 const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
@@ -116,7 +116,7 @@ export interface ProductResult {
 export function validateProduct(product: SelectedProduct, context: ValidationContext): ProductResult {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { translate } = context;
-  if (must_select_something && !options.some(option => selectedChoices(option).length)) {
+  if (must_select_something && !options.some(option => selectedChoices(withoutEmptyChoices(option)).length)) {
     return { valid: false, message: translate('product-details.you-have-to-fill-the-choice'), results: [] };
   }
 
@@ -178,12 +178,16 @@ const needsValidation = (option: ProductOption): boolean => isVisible(option) &&
 
 function needsMoreChoices(option: ProductOption): boolean {
   if (!option.choices) return false;
-  // A choice in a bundle doesn't count until its product has been loaded.
-  const hasProduct = ({ bundle, bundled_product: product }: OptionChoice) =>
-    !(option.bundle && bundle) || !isEmptyObject(product ?? {});
   const minimum = parseFloat(`${option.minChoices}`);
-  const units = chosenUnits({ ...option, choices: option.choices.filter(hasProduct) });
+  const units = chosenUnits(withoutEmptyChoices(option));
   return minimum > 0 ? units < minimum : !units;
+}
+
+/** Removes the choices of a bundle whose product hasn't been loaded yet or has the quantity 0. */
+function withoutEmptyChoices(option: ProductOption): ProductOption {
+  const isEmpty = ({ bundle, bundled_product: part }: OptionChoice) =>
+    option.bundle && bundle && (isEmptyObject(part ?? {}) || part?.quantity === 0);
+  return { ...option, choices: option.choices?.filter(choice => !isEmpty(choice)) };
 }
 
 /** Checks whether minimum and maximum are the same number above 1. The messages then contain this number. */

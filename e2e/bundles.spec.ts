@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import type { ProductFile } from '../demo/catalog';
 import { expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
@@ -118,6 +119,27 @@ test('lets the customer change a product of a set menu while its price is loadin
   await addButton(kebab).click();
   await addButton(menu).click();
   await expect(cartLine(page, 'Menu for one')).toContainText('Feta');
+});
+
+test('offers each optional part once before it adds the set menu, and adds none without asking', async ({ page }) => {
+  await page.route('**/menu-for-one.json', async route => {
+    const file: ProductFile = await (await route.fetch()).json();
+    for (const option of file.productDetails!.options!.filter(({ bundle }) => bundle)) {
+      Object.assign(option, { is_require: false, autoOpenOption: true });
+      // Otherwise, the fries are on the page with the quantity 0.
+      delete option.bundle_options?.preselectedQuantityZero;
+      option.choices!.forEach(choice => (choice.is_preselected = false));
+    }
+    await route.fulfill({ json: file });
+  });
+  const menu = await openSetMenu(page);
+  for (const part of ['The main', 'The drink', 'Hand-cut fries']) {
+    await addButton(menu).click();
+    await popup(page, part).getByRole('button', { name: 'Close' }).click();
+    await expect(popup(page, part)).toBeHidden();
+  }
+  await addButton(menu).click();
+  await expect(cartLine(page, 'Menu for one')).toContainText('9.90€');
 });
 
 test('composes a set menu from two smaller set menus and a dessert with options', async ({ page }) => {

@@ -98,11 +98,16 @@ export class BundleParts {
     return response?.bundle_option;
   }
 
-  async choose(option: ProductOption) {
+  /**
+   * Opens the list of products for the option. If there is only one product, adds it, or opens its details if it needs
+   * choices or `mustConfirm` is set.
+   */
+  async choose(option: ProductOption, { mustConfirm = false } = {}) {
     const { option_id, choices = [] } = option;
+    this.composer.markOpened(option_id);
     if (choices.length > 1) return void (await this.dialogs.open(bundleChoicesPopup, { option_id }));
     const choice = choices.find(isAvailable);
-    if (choice) await this.select(option, choice);
+    if (choice) await (mustConfirm ? this.openDetails(option, choice) : this.select(option, choice));
   }
 
   /** Adds a product that needs no choices; otherwise opens its details. Resolves with true if the product was added. */

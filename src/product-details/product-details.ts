@@ -24,6 +24,7 @@ import { PreorderValidationService } from '../ordering/preorder/preorder-validat
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { type BundleSlot, isBundle } from '../products/options/bundles';
+import { isCountedPart } from '../products/options/counted-parts';
 import { ProductLoader } from '../products/product-loader';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
@@ -248,17 +249,21 @@ export class ProductDetailsComponent implements OnInit {
   protected async goToOption(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
+    const isOnPage = bundle ? isCountedPart(option) : always_open;
     if (this.isStepper()) this.currentStep.set(this.options().indexOf(option));
     const scrollToOption = () => {
       const block = this.host.querySelector(`#${CSS.escape(option_id)}`);
       block?.scrollIntoView();
-      if (always_open && !bundle) block?.querySelector<HTMLElement>('input:enabled')?.focus({ preventScroll: true });
+      const controls = 'input:enabled, app-quantity button:enabled';
+      if (isOnPage) block?.querySelector<HTMLElement>(controls)?.focus({ preventScroll: true });
     };
     // Waits until a newly selected option is rendered.
     afterNextRender(scrollToOption, { injector: this.injector });
-    if (bundle) await this.parts.choose(option);
-    else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
-    else return;
+    if (isOnPage) return;
+    // Only a missing required product may be added without asking, since others may cost extra.
+    const isMissing = this.composer.incompleteOptions().includes(option);
+    if (bundle) await this.parts.choose(option, { mustConfirm: !isMissing });
+    else await this.dialogs.open(choicesPopup, { option_id });
     // The customer has now seen the choices that the toast asked for, so the toast is no longer needed.
     this.dialogs.close(missingChoiceToast.id);
   }

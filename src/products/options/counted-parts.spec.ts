@@ -29,6 +29,7 @@ describe('bundle part that starts with the quantity 0', () => {
   it.each<[string, Product, boolean]>([
     ['rejects the menu if the part is required', menuWith(0, { is_require: true }), false],
     ['rejects a menu that needs a choice', { ...menuWith(0), must_select_something: true }, false],
+    ['accepts a part that must be opened (`autoOpenOption`)', menuWith(0, { autoOpenOption: true }), true],
   ])('%s while its quantity is 0', (_, menu, valid) => {
     expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(valid);
   });

@@ -119,6 +119,7 @@ describe('validateProduct', () => {
       unopenedOption: { option_id: 'Size' },
     });
     expect(validate([{ ...unopened, optionOpened: true }]).valid).toBe(true);
+    expect(validate([{ ...unopened, choices: [choice('a', { availableTotal: false })] }]).valid).toBe(true);
   });
 
   it('checks the options of a bundle before those of its parts, and returns the first invalid option', () => {

@@ -8,10 +8,11 @@ import type {
   ProductOption,
   SelectedProduct,
 } from '../../core/records/product';
-import { isAvailableFor, isOrderable } from '../availability/availability';
+import { isAvailable, isAvailableFor, isOrderable } from '../availability/availability';
 import { fitsCartMaximum } from '../cart-lines/cart-lines';
 import { isBundle } from './bundles';
 import { type Translate, selectedChoices, chosenUnits, isVisible, maxUnits, obstacleTo } from './choices';
+import { isCountedPart } from './counted-parts';
 
 export interface ValidationContext {
   orderType: OrderType | null;
@@ -60,10 +61,12 @@ export function validateOption(
   must_select_something = false,
 ): OptionResult {
   if (!isSelectable(option, orderType)) return validResult;
-  const { maxChoices, always_open } = option;
+  const { maxChoices, always_open, choices = [] } = option;
   const isMissing = isChoiceMissing(option, orderType);
   const hasTooMany = chosenUnits(option) > maxUnits(option);
-  const isUnopened = !!option.autoOpenOption && !option.optionOpened;
+  // Counted parts have no popup, and without an available choice there is no reason to open one.
+  const opensOnce = !!option.autoOpenOption && !isCountedPart(option) && choices.some(isAvailable);
+  const isUnopened = opensOnce && !option.optionOpened;
   const optionToOpen = isMissing || (!always_open && (isUnopened || hasTooMany));
 
   const longMessages: string[] = [];

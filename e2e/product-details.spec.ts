@@ -199,6 +199,34 @@ test('shows choices with short names in more columns in wider windows', async ({
   }
 });
 
+test('shows choices with quantities and pictures in one column, although the option wants several', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 430, height: 900 });
+  const platterDetails = await openProduct(page, 'Party platter');
+  for (const name of ['Little sausages', 'Wings']) {
+    await platterDetails.getByRole('checkbox', { name }).check();
+    await expect(moreButton(platterDetails, name)).toBeInViewport({ ratio: 1 });
+  }
+});
+
+test('enables a text field only while its option is selected, and orders the text', async ({ page }) => {
+  const details = await openProduct(page, 'Chocolate soufflé');
+  const textField = details.getByLabel('The dedication');
+  const checkbox = details.getByRole('checkbox', { name: 'With a dedication' });
+  await expect(textField).toBeDisabled();
+  await expect(textField).toHaveAttribute('placeholder', 'FIRST SELECT OPTION: With a dedication');
+  await checkbox.check();
+  await textField.fill('For Eleni');
+  await checkbox.uncheck();
+  await expect(textField).toHaveValue('');
+  await checkbox.check();
+  await addButton(details).click();
+  await cartLines(page).getByRole('button', { name: 'More Details' }).click();
+  await expect(cartLines(page)).toContainText('For Eleni');
+  await expect(cartLines(page)).not.toContainText('YOU MUST MAKE A CHOICE');
+});
+
 test('selects choices by keyboard', async ({ page }) => {
   const details = await openProduct(page, 'Carbonara');
   const pastaButton = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');

@@ -16,7 +16,7 @@ import { ProductComposer } from './product-composer';
   imports: [ChoiceRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class.split]': 'option().always_split_columns',
+    '[class.split]': 'option().always_split_columns && !needsFullWidth()',
     '[class.short]': 'hasShortTitles()',
     '(keydown)': 'trackInput($event)',
     '(pointerdown)': 'trackInput($event)',
@@ -76,11 +76,12 @@ export class ChoicesGridComponent {
   protected readonly context = injectCatalogContext();
   protected readonly hasPictures = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
   protected readonly isRadio = computed(() => this.option().type === 'radio');
-  /** True if all titles are short and nothing else is shown: three columns then fit. */
-  protected readonly hasShortTitles = computed(() => {
-    const { choices = [] } = this.option();
-    return !this.hasPictures() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);
-  });
+  /** True if the choices have pictures or quantities, for which columns would be too narrow. */
+  protected readonly needsFullWidth = computed(() => this.hasPictures() || countsChoices(this.option()));
+  /** True if all titles are short: three columns then fit. */
+  protected readonly hasShortTitles = computed(
+    () => !!this.option().choices?.every(({ title = '' }) => title.length < 15),
+  );
 
   /**
    * True if the last input was an arrow key in a radio group. Arrow keys select every choice on their way, so the

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
+import { conditionsMet } from '../products/options/choices';
 import { ProductComposer } from './product-composer';
 
 /** Text field for comments on a product, or for another text that the store asks for. */
@@ -14,8 +15,9 @@ import { ProductComposer } from './product-composer';
       <textarea
         class="writing"
         rows="2"
-        [value]="option().text ?? ''"
-        [placeholder]="'product-details.write-here' | translate"
+        [value]="isActive() ? (option().text ?? '') : ''"
+        [placeholder]="isActive() ? ('product-details.write-here' | translate) : composer.obstacle(option())"
+        [disabled]="!isActive()"
         (input)="write($event)"
       ></textarea>
     </label>
@@ -27,12 +29,18 @@ import { ProductComposer } from './product-composer';
       font-size: var(--type-m);
       font-weight: 700;
     }
+
+    label:has(:disabled) {
+      color: var(--text-soft);
+    }
   `,
 })
 export class CommentFieldComponent {
   readonly option = input.required<ProductOption>();
 
-  private readonly composer = inject(ProductComposer);
+  protected readonly composer = inject(ProductComposer);
+  /** False while the option waits for a choice in another option: its text is then not ordered. */
+  protected readonly isActive = computed(() => conditionsMet(this.option()));
   protected readonly label = computed(() =>
     isCommentField(this.option()) ? 'comments_option' : (this.option().title ?? ''),
   );

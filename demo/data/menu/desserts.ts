@@ -54,6 +54,18 @@ export const desserts = section(
         'Reist nur in die Nähe, damit sein Kern flüssig ankommt.',
       ],
       validProductDeliveryAreas: [{ timestamp: grillNearby.timestamp }],
+      options: [
+        checkbox('plate', ['Το πιάτο', 'The plate', 'Der Teller'], { always_open: true }, [
+          choice('wish', ['Με αφιέρωση', 'With a dedication', 'Mit Widmung'], 0.5, { showsOptions: ['dedication'] }),
+        ]),
+        {
+          key: 'dedication',
+          type: 'field',
+          title: ['Η αφιέρωση', 'The dedication', 'Die Widmung'],
+          is_require: true,
+          choices: [],
+        },
+      ],
     }),
     dish('loukoumades', 4.5, ['Λουκουμάδες', 'Honey doughnuts', 'Honigkrapfen'], {
       description: [

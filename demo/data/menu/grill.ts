@@ -181,7 +181,7 @@ export const charcoal = section(
         checkbox(
           'pieces',
           ['Πόσα τεμάχια;', 'How many pieces?', 'Wie viele Stück?'],
-          { always_open: true, quantityInChoices: true, inputQuantityInChoices: true },
+          { always_open: true, always_split_columns: true, quantityInChoices: true, inputQuantityInChoices: true },
           [
             choice('patties', ['Μπιφτεκάκια', 'Little patties', 'Kleine Frikadellen'], 1.2),
             choice('sausages', ['Λουκανικάκια', 'Little sausages', 'Würstchen'], 0.9, { max_quantity: 5 }),

@@ -10,6 +10,7 @@ describe('partGroups', () => {
   const menu = [
     { category_id: 'a', name: 'A' },
     { category_id: 'b', name: 'B' },
+    { category_id: 7 as never, name: 'C' },
   ];
 
   it.each<[string, OptionChoice[], BundleOptions, [string | undefined, number][]]>([
@@ -28,6 +29,15 @@ describe('partGroups', () => {
       {},
       [
         ['B', 5],
+        ['A', 5],
+      ],
+    ],
+    [
+      'shows the name of a category whose id is a number',
+      [...parts(5, 7 as never), ...parts(5, 'a')],
+      {},
+      [
+        ['C', 5],
         ['A', 5],
       ],
     ],

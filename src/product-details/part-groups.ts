@@ -15,8 +15,9 @@ export function partGroups(option: ProductOption, menu: readonly Category[] | nu
   // Leaves out choices with a picture of their own, even if they have a product.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
+  // Some stores use numbers as ids. `groupBy` converts them to text, so the ids below are compared as text.
   const categoryIds = isFilledFromMenu(option)
-    ? rules.choiceCategoriesProducts!.map(category => category.category_id)
+    ? rules.choiceCategoriesProducts!.map(category => `${category.category_id}`)
     : [];
   if (rules.displayBundledProductsByPosition && !categoryIds.length) return [{ choices: parts }];
 
@@ -28,7 +29,7 @@ export function partGroups(option: ProductOption, menu: readonly Category[] | nu
     .map(([id, choices]) => ({
       choices,
       name: showsNames
-        ? (menu?.find(category => category.category_id === id) ?? choices[0].bundled_product_category)?.name
+        ? (menu?.find(category => `${category.category_id}` === id) ?? choices[0].bundled_product_category)?.name
         : undefined,
     }));
 }

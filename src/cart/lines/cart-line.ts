@@ -36,7 +36,6 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.wrong]': 'problems().length || isUndeliverable()' },
   templateUrl: './cart-line.html',
   styleUrl: './cart-line.scss',
 })

@@ -213,6 +213,34 @@ test.describe('in a booking that starts with a coupon', () => {
   });
 });
 
+test.describe('at a store with extras', () => {
+  test.use({ localStorage: { store_id: 'orlinda-cellar', selectedPaymentMethodID: '"cash"' } });
+
+  test('shows the extras, and names a required one that is missing', async ({ page, demo }) => {
+    const total = page.locator('app-cart-prices .total dd');
+    await page.goto('/#/reservationSystem/reservation-catalog');
+    await button(page, 'Five wines').click();
+    await page.getByRole('radio', { name: 'Danae' }).check();
+    await continueButton(staffPopup(page)).click();
+    await button(page, /Tomorrow/).click();
+    await hour(page, '18:00').check();
+    await continueToSummary(page);
+    await expect(page.getByText('*Which glass?: You have to select')).toBeVisible();
+    await page.getByRole('radio', { name: 'One to keep - 4.00€' }).check();
+    await page.getByRole('button', { name: 'More' }).click();
+    await expect(total).toHaveText('32.00€');
+
+    await button(page, 'Submit Appointment').click();
+    await button(page, 'Send').click();
+    await button(page, 'No').click();
+    expect(demo.state.orders).toMatchObject([
+      { grand_total: '32.00', cartCustomOptions: [{ title: 'Ποτήρι;' }, { title: 'Με το κρασί' }] },
+    ]);
+    await bookingCard(page).click();
+    await expect(page.getByText('Total 32.00€')).toBeVisible();
+  });
+});
+
 test('offers other hours or staff if another customer has booked the chosen hour before Send is tapped', async ({
   page,
   demo,

@@ -81,6 +81,24 @@ export const straws = cartOption('1700000001031', 'radio', ['Καλαμάκι;',
   ],
 });
 
+/** Required option of bookings, which are sent as dine-in orders. */
+export const glass = cartOption('1700000001071', 'radio', ['Ποτήρι;', 'Which glass?', 'Welches Glas?'], {
+  position: 1,
+  isRequired: true,
+  showInDinein: true,
+  choices: [
+    cartChoice('1700000001072', ['Δικό μας', 'One of ours', 'Eins von uns']),
+    cartChoice('1700000001073', ['Δικό σας, για πάντα', 'One to keep', 'Eins zum Behalten'], { price: 4 }),
+  ],
+});
+
+export const cheese = cartOption('1700000001081', 'checkbox', ['Με το κρασί', 'With the wine', 'Zum Wein'], {
+  position: 2,
+  showInDinein: true,
+  qtyEnabled: true,
+  choices: [cartChoice('1700000001082', ['Πιάτο τυριών', 'Cheese plate', 'Käseteller'], { price: 6, max: 4 })],
+});
+
 const bagName: Translations = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
 
 export const wrapperTax = cartOption(

@@ -1,5 +1,6 @@
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
+import { cheese, glass } from './cart-options';
 import { openingHours, week } from './hours';
 import { reward } from './pondic';
 import { cards, companyFields, eurobank, nameAndAddress } from './stores';
@@ -76,6 +77,8 @@ export const orlindaStores: Store[] = [
     schedule: week(openingHours('17:00-23:00'), { 0: openingHours(), 1: openingHours() }),
     reservation_assets: { reservationHomeImages: [{ fileName: 'wine-school-2x1.png' }] },
     vl_kiosk_app_active: true,
+    cartCustomOptionsActive: true,
+    cartCustomOptions: [glass, cheese],
     paymentGateways: { cash: { active: true }, eurobank },
   },
 ];

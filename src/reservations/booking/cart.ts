@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { CustomerInfoComponent } from '../../cart/customer/customer-info';
 import { OrderCommentsComponent } from '../../cart/customer/order-comments';
+import { ExtraChoicesComponent } from '../../cart/extras/extra-choices';
 import { showMessageAlerts } from '../../cart/message-alerts';
 import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
 import { CartPricesComponent } from '../../cart/price/cart-prices';
@@ -28,6 +29,7 @@ import { BookingStepComponent } from './step';
     BookingStepComponent,
     CartPricesComponent,
     CustomerInfoComponent,
+    ExtraChoicesComponent,
     IconComponent,
     IonButton,
     OrderCommentsComponent,
@@ -67,6 +69,7 @@ import { BookingStepComponent } from './step';
       </p>
       <app-booking-coupons />
       <app-payment-methods />
+      <app-extra-choices />
       <app-order-comments />
       <app-cart-prices />
       <ion-button slot="footer" shape="round" [disabled]="checkout.busy()" (click)="checkout.start()">

@@ -99,8 +99,9 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
     const lastMinute = slot('late', end - 60_000, end - 1);
     const calendar = [slot('tomorrow', end, end + 60_000), lastMinute, slot('all day', start, end - 1)];
-    const slots = slotsOn(day, calendar, athens);
+    const slots = slotsOn({ day }, calendar, athens);
     expect(slots.map(({ slot_id }) => slot_id)).toEqual(['all day', 'late']);
     expect(slots.map(listedSlot => isAllDay(listedSlot, athens))).toEqual([true, false]);
+    expect(slotsOn({ day, day_schedule: { active: false } }, calendar, athens), 'the store is closed').toEqual([]);
   });
 });

@@ -1,6 +1,6 @@
 import { format } from 'date-fns';
 import { sortBy } from 'es-toolkit';
-import type { ReservationTableSlot } from '../../core/records/reservation';
+import type { ReservationDay, ReservationTableSlot } from '../../core/records/reservation';
 import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
 import type { TimeRange } from './reservation-request';
@@ -26,12 +26,17 @@ const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
 /** Returns the day at the store as "DD-MM-YYYY". */
 export const storeDay = (time: Timestamp, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
 
-/** Returns the slots that begin on a day at the store, sorted by time. */
-export const slotsOn = (day: string, calendar: Calendar, zone: string) =>
-  sortBy(
-    calendar.filter(({ start, end }) => start !== end && storeDay(start, zone) === day),
-    [({ start }) => Number(start)],
-  );
+/**
+ * Returns the slots that begin on a day at the store, sorted by time. Returns none for a day without reservations,
+ * because the calendar may contain slots on closed days, too.
+ */
+export const slotsOn = ({ day, day_schedule }: ReservationDay, calendar: Calendar, zone: string) =>
+  day_schedule?.active === false
+    ? []
+    : sortBy(
+        calendar.filter(({ start, end }) => start !== end && storeDay(start, zone) === day),
+        [({ start }) => Number(start)],
+      );
 
 /** Returns whether a slot lasts from midnight to midnight, also on days when the clocks change. */
 export const isAllDay = ({ start, end }: ReservationTableSlot, zone: string) =>

@@ -41,11 +41,11 @@ export class ReservationTableInfoModalComponent {
   protected readonly schedule = computed(() => {
     const { calendar } = this.table();
     const [chosenTimeRange, zone] = [this.timeRange(), this.zone()];
-    return this.days().map(({ day }) => ({
+    return this.days().map(({ day, day_schedule }) => ({
       day,
       name: dayInWords(parseDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
       isOpen: !chosenTimeRange || storeDay(chosenTimeRange.start, zone) === day,
-      slots: slotsOn(day, calendar, zone),
+      slots: slotsOn({ day, day_schedule }, calendar, zone),
     }));
   });
 

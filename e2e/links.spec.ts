@@ -105,6 +105,22 @@ onPhone('opens the product of a link, even if only another store sells it', asyn
   await expect(productPopup).toContainText('Filter of the day');
 });
 
+onPhone('opens the service of a link, even during the booking of another service', async ({ page, phone, demo }) => {
+  demo.setGroup('orlinda');
+  demo.nextRequest('groupapp.json', { response: groupWithLinkService('orlinda') });
+  await page.goto('/');
+  for (const [product_id, name] of [
+    ['barista-lesson', 'Barista lesson'],
+    ['bread-lesson', 'Sourdough for beginners'],
+  ]) {
+    await phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
+    const details = page.locator('ion-modal.product-details');
+    await expect(details).toContainText(name);
+    await details.getByRole('button', { name: /^ADD/ }).click();
+    await expect(page.locator('app-reservation-select-artist')).toContainText(`Service: ${name}`);
+  }
+});
+
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 

@@ -29,7 +29,8 @@ export function start() {
       filter(Boolean),
       tap(() => state.dispatch(new SetOpenProductDetailsModalAppComponent(null))),
       switchMap(async product_id => {
-        await router.navigateByUrl('/catalog', { replaceUrl: true });
+        const catalogPath = state.isBookingApp() ? '/reservationSystem/reservation-catalog' : '/catalog';
+        await router.navigateByUrl(catalogPath, { replaceUrl: true });
         return product_id;
       }),
       switchMap(product_id => {

@@ -94,10 +94,19 @@ export class ReservationCatalogPage {
     this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOneService(lines));
   }
 
-  /** Keeps a single service in the cart: the one that is being booked, or else the newest one. */
+  /**
+   * Keeps a single service in the cart: the newest one. A free service that a coupon adds doesn't replace the one that
+   * is being booked.
+   */
   private keepOneService(lines: CartProduct[]) {
     const bookedLine = lines.find(({ cart_id }) => cart_id === this.bookedLineId);
-    const line = bookedLine ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
+    const newestLine = maxBy(lines, ({ cart_id }) => Number(cart_id))!;
+    const line = (newestLine.gift && bookedLine) || newestLine;
+    if (bookedLine && line !== bookedLine) {
+      // The customer has opened another service by a link and added it.
+      this.bookedLineId = undefined;
+      this.dialogs.close(staffPopup.id);
+    }
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
     else if (!this.bookedLineId) void this.book(line);
   }
@@ -107,6 +116,8 @@ export class ReservationCatalogPage {
     this.dialogs.close(couponPickerPopup.id);
     this.matchCouponTo(product_id);
     await this.dialogs.open(staffPopup, { product_id });
+    // Another service has replaced this one.
+    if (this.bookedLineId !== cart_id) return;
     this.bookedLineId = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
     // Unticks the coupon for the removed service. Otherwise the server might add the service to the cart again.

@@ -10,6 +10,7 @@ const staffPopup = (page: Page) => page.locator('.artistModalCss');
 const dayPopup = (page: Page) => page.locator('.reservation-select-date');
 const continueButton = (popup: Locator) => popup.getByRole('button', { name: 'Continue' });
 const bookingCard = (page: Page) => page.locator('app-booking-card');
+const kioskPaymentText = (page: Page) => page.getByText("at the store's KIOSK to complete your payment");
 const appointmentsPath = '/#/reservationSystem/reservation-my-dates';
 
 test.use({ signedInAs: eleni, localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
@@ -76,6 +77,12 @@ test('books a service once although Send is tapped twice and the response is los
   await page.reload();
   await bookingCard(page).click();
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
+  await expect(kioskPaymentText(page)).toBeVisible();
+  delete demo.state.reservations[0].kiosk_one_time_password;
+  await page.reload();
+  await bookingCard(page).click();
+  await expect(button(page, 'Edit Appointment')).toBeVisible();
+  await expect(kioskPaymentText(page), 'the store has no kiosk').toBeHidden();
 });
 
 test('books both appointments sent from two windows, even if one is reloaded before its response arrives', async ({
@@ -369,6 +376,10 @@ test.describe('with online payment', () => {
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(bookingCard(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
+    await page.reload();
+    await bookingCard(page).click();
+    await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
+    await expect(kioskPaymentText(page), 'nothing is left to pay').toBeHidden();
   });
 
   test('lets customers pay at the store after a declined payment, even without a WebSocket connection', async ({

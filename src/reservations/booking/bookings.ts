@@ -5,11 +5,13 @@ import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
 import { isCancelled } from '../is-cancelled';
 
-/** Returns the customer's bookings, each with status and time of the order that belongs to it. */
+/** Returns the customer's bookings, each with status, time and payment of the order that belongs to it. */
 export const selectBookings = (state: AppState): Reservation[] | undefined =>
   state.reservations.reservations?.map(booking => {
     const order = selectOrder(booking)(state);
-    return order ? { ...booking, order_status: order.status, order_timestamp: order.timestamp } : booking;
+    if (!order) return booking;
+    const { status, timestamp, payment_id } = order;
+    return { ...booking, order_status: status, order_timestamp: timestamp, payment_id };
   });
 
 /**

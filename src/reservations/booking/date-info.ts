@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { canReservationBePaid } from '../../checkout/payment/payable';
+import { canReservationBePaid, isFree } from '../../checkout/payment/payable';
 import { extendBookingPopup } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
@@ -61,10 +61,12 @@ import { BookingStepComponent } from './step';
           }
         </section>
       }
-      @if (isCurrent() && !isPaymentExpired()) {
+      @if (isCurrent() && !isPaymentExpired() && booking().kiosk_one_time_password) {
         <section class="code">
           <h2>QR Code</h2>
-          <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
+          @if (!isPaid()) {
+            <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
+          }
           <app-kiosk-code
             neverExpires
             label="kiosk-page.or-enter-the-code"
@@ -136,6 +138,8 @@ export class ReservationDateInfoComponent {
   protected readonly isPaymentExpired = computed(
     () => isUnpaid(this.booking()) && !canReservationBePaid(this.booking(), serverTime()),
   );
+  /** True if nothing is left to pay at the kiosk. */
+  protected readonly isPaid = computed(() => !!this.booking().payment_id || isFree(this.booking().grand_total));
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
     this.isFinished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',

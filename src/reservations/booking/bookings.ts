@@ -10,8 +10,8 @@ export const selectBookings = (state: AppState): Reservation[] | undefined =>
   state.reservations.reservations?.map(booking => {
     const order = selectOrder(booking)(state);
     if (!order) return booking;
-    const { status, timestamp, payment_id } = order;
-    return { ...booking, order_status: status, order_timestamp: timestamp, payment_id };
+    const payment_id = order.payment_id || booking.payment_id;
+    return { ...booking, order_status: order.status, order_timestamp: order.timestamp, payment_id };
   });
 
 /**

@@ -161,6 +161,7 @@ test.describe('for a signed-in customer', () => {
       numberofseats: 2,
       prepay_amount: 20,
     } as const;
+    const nullFields: object = { dateEnd: null, order_status: null };
     demo.state.reservations.push({
       res_id: '1',
       store_id,
@@ -168,6 +169,7 @@ test.describe('for a signed-in customer', () => {
       date,
       updated_timestamp: 0,
       ...unpaidReservation,
+      ...nullFields,
     });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();

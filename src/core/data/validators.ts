@@ -86,6 +86,8 @@ const neverNull = new Set([
   'title',
   'allPreselectedLabel',
   'quantity',
+  'dateEnd',
+  'order_status',
   'firstName',
   'lastName',
   'product',

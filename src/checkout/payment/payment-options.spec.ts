@@ -72,6 +72,9 @@ it.each<[string, object, Partial<PaymentContext>, string]>([
 });
 
 const active = { active: true };
+const forUsers = { ...active, only_dinein: true, dinein_users: { all_users: true } };
+const onWifi = { ...active, only_dinein: true, dinein_visitors: { only_network_visitors: true } };
+const guestAtTable = { ...table, customer: visitor };
 
 it.each<
   [string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { isOrderTypeUnknown: boolean }>, string]
@@ -97,6 +100,10 @@ it.each<
     { requiresOnlinePayment: true },
     'viva',
   ],
+  ['the previous method excludes guests at tables', 'cash', { cash: forUsers, viva: active }, guestAtTable, 'viva'],
+  ['all methods exclude guests at tables', 'cash', { viva: forUsers, cash: forUsers }, guestAtTable, 'cash'],
+  ['the previous method is for signed-in customers', 'cash', { viva: active, cash: forUsers }, table, 'cash'],
+  ['the previous method requires the store’s Wi-Fi', 'cash', { viva: active, cash: onWifi }, guestAtTable, 'cash'],
 ])('selects a usable payment method if %s', (_, previous, store, context, expected) => {
   expect(defaultMethod(previous, store, { ...delivery, ...context })).toBe(expected);
 });

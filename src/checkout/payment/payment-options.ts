@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit';
 import type { Customer } from '../../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
 import { fitsOrderType, isVisibleTo, isPaidAtOnce, mayUseGateway } from './payment-rules';
@@ -64,26 +65,33 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
  * network, others exclude guests or signed-in customers. The method stays enabled, because the server checks these
  * conditions.
  */
-function tableNote(
-  gateway: PaymentGatewayConfig,
-  { dinein, customer, isInStoreNetwork }: PaymentContext,
-): PaymentNote | undefined {
-  if (!gateway.only_dinein || !dinein) return undefined;
-  const { dinein_visitors: visitors, dinein_users: users } = gateway;
-  const isGuest = !!customer?.only_dinein;
-  const [allowsAll, allowsInNetwork] = isGuest
-    ? [visitors?.all_visitors, visitors?.only_network_visitors]
-    : [users?.all_users, users?.only_network_users];
-  if (allowsInNetwork && isInStoreNetwork)
+function tableNote(gateway: PaymentGatewayConfig, context: PaymentContext): PaymentNote | undefined {
+  const [allowsAll, allowsInNetwork] = tableAccess(gateway, context);
+  if (allowsInNetwork && context.isInStoreNetwork)
     return { text: `${keyPrefix}.you-are-connected-to-stores-network`, isPositive: true };
   if (allowsAll) return undefined;
   if (allowsInNetwork) return { text: `${keyPrefix}.must-connect-to-network` };
-  return { text: `${keyPrefix}.not-available-for-${isGuest ? 'visitors' : 'logged-in-users'}` };
+  return { text: `${keyPrefix}.not-available-for-${context.customer?.only_dinein ? 'visitors' : 'logged-in-users'}` };
+}
+
+/**
+ * Returns two flags: whether everybody may use a payment method at the table, and whether people in the store's network
+ * may. Guests and signed-in customers have separate settings.
+ */
+function tableAccess(gateway: PaymentGatewayConfig, { dinein, customer }: PaymentContext): (boolean | undefined)[] {
+  const { only_dinein, dinein_visitors: visitors, dinein_users: users } = gateway;
+  if (!only_dinein || !dinein) return [true];
+  return customer?.only_dinein
+    ? [visitors?.all_visitors, visitors?.only_network_visitors]
+    : [users?.all_users, users?.only_network_users];
 }
 
 /**
  * Returns the previous payment method, or cash if there is none. If the order can't be paid with that method, returns
  * another one. Until the customer has chosen an order type, methods for any order type are accepted.
+ *
+ * At a table, prefers methods that this customer may use. Methods that require the store's network count among them,
+ * because the customer can connect.
  */
 export function defaultMethod(
   previous: PaymentGatewayId | null,
@@ -95,9 +103,12 @@ export function defaultMethod(
     .filter(
       ([id, gateway]) =>
         (context.isOrderTypeUnknown || fitsOrderType(gateway, context)) && !conflictsWithPromotion(id, context),
-    )
-    .map(([id]) => id);
+    );
+  const [allowedMethods, refusedMethods] = partition(usableMethods, ([, gateway]) =>
+    tableAccess(gateway, context).some(Boolean),
+  );
+  const methods = (allowedMethods.length ? allowedMethods : refusedMethods).map(([id]) => id);
   const preferredMethod = previous ?? 'cash';
-  if (usableMethods.includes(preferredMethod)) return preferredMethod;
-  return (context.requiresOnlinePayment ? usableMethods.at(-1) : usableMethods[0]) ?? previous;
+  if (methods.includes(preferredMethod)) return preferredMethod;
+  return (context.requiresOnlinePayment ? methods.at(-1) : methods[0]) ?? previous;
 }

@@ -43,7 +43,7 @@ test('saves a new card for the store and the bank that the customer has selected
   const storePopup = page.locator('app-select-store-popup');
   await expect(storePopup.getByRole('button', { name: 'Kolonaki' })).toContainText('not supported');
   await storePopup.getByRole('button', { name: 'Kypseli' }).click();
-  await page.getByRole('button', { name: 'Ethniki' }).click();
+  await page.getByRole('button', { name: 'NBG Simplify' }).click();
   await page.frameLocator('iframe').getByRole('button', { name: 'Save card' }).click();
   await expect(page.getByRole('article')).toContainText('Saved for: Kypseli Market');
   await expect(page.locator('iframe')).toBeHidden();

@@ -245,6 +245,7 @@ const market: Store = {
     cash: { active: true },
     eurobank,
     ethniki: { active: true, tokenization: true, mid: 'demo-ethniki', cards },
+    nbg_simplify: { active: true, tokenization: true, mid: 'demo-nbg', cards },
   },
   quenvo_icons_hyper_categories_design: true,
   design_settings: { showOnlySelectedCategoryProducts: true, tagsColors: { custom_tag_1: 'tagColorTwo' } },

@@ -19,7 +19,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
-import { cardGatewayPopup, navigationToBankPopup } from '../popups';
+import { cardGatewayPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
 import { accountsForNewCard, storeIdsForNewCard } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 
@@ -56,7 +56,7 @@ export class PaymentCardsPage {
       .pipe(pairwise())
       .subscribe(([before, now]) => {
         if (now <= before) return;
-        this.gateways.closePopups();
+        this.dialogs.close(paymentFramePopup.id);
         this.dialogs.close(navigationToBankPopup.id);
       });
   }

@@ -323,14 +323,19 @@ test.describe('with a shared account', () => {
         },
       });
 
-      test('shows guests their own unpaid order after a reload, but none of other guests', async ({ page, demo }) => {
+      test('shows guests their own unpaid order after a reload, but no order or saved card of other guests', async ({
+        page,
+        demo,
+      }) => {
         const sharedAccount = '6900000009';
         await page.goto('/');
         await startDineIn(page);
         await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
         await expect(page).toHaveURL(/catalog/);
-        // Other guests have left an e-mail address and an unpaid order in the shared account.
-        Object.assign(demo.customers.get(sharedAccount)!, { email: 'stranger@example.com' });
+        // Other guests have left an e-mail address, a card and an unpaid order in the shared account.
+        const stores = [{ store_id: 'pondic-cafe', publicKey: 'demo-eurobank', token: 'kept' }];
+        const cards = [{ timestamp: 1, paymentGateway: 'eurobank', stores }];
+        Object.assign(demo.customers.get(sharedAccount)!, { email: 'stranger@example.com', cards });
         const otherGuestsOrder = demo.addOrder(sharedAccount, { store_id: 'pondic-cafe', status: 'pendingPayment' });
         await page.goto('/#/cart');
         const guestOption = page.getByRole('radio', { name: 'Order as guest' });

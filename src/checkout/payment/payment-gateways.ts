@@ -44,8 +44,14 @@ export class PaymentGatewaysService {
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** Gateways that accept saved cards, by store. */
   readonly gatewaysByStore = computed(() => cardGateways(this.stores(), this.state.user()));
-  /** The customer's saved cards, each with the stores that accept it. */
-  readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
+  /**
+   * The customer's saved cards, each with the stores that accept it. Empty for guests at a table: they share an account,
+   * so its cards belong to others.
+   */
+  readonly cards = computed(() => {
+    const { cards = [], only_dinein } = this.state.user() ?? {};
+    return matchCards(only_dinein ? [] : cards, this.stores(), this.gatewaysByStore());
+  });
   private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
   /** Returns whether a payment is in progress, or was made so recently that the server may not know it yet. */
@@ -130,7 +136,7 @@ export class PaymentGatewaysService {
    * Closes the popups of a payment when the customer leaves the page. The payment page of NBG Simplify stays open until
    * the customer has paid or closes it.
    */
-  closePopups() {
+  private closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
   }

@@ -48,6 +48,11 @@ import { PaymentListComponent } from './payment-list';
   styles: `
     :host {
       display: block;
+
+      /* Hides the card if the store shows neither payment methods nor invoices. */
+      &:has(> app-invoice:only-child:empty) {
+        display: none;
+      }
     }
 
     button {

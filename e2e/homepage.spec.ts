@@ -178,14 +178,28 @@ test.describe('at a closed store', () => {
 test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });
+  const noDelivery = {
+    success: true,
+    delivery_status: false,
+    pickup_status: true,
+    schedule_comments: 'No couriers today',
+  };
+
+  test.describe('for a guest at a table', () => {
+    const selectedDineInTable = { table_id: 'grill-2', name: 'Table 2' };
+    const deliveryMethodAddress = JSON.stringify({ orderPickup: false, dineIn: true, selectedDineInTable });
+    test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress } });
+
+    test('does not mention that delivery is unavailable', async ({ page, demo }) => {
+      demo.nextRequest('store-online', { response: noDelivery });
+      await page.goto('/');
+      await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);
+      await page.clock.runFor(3000);
+      await expect(alert(page)).toBeHidden();
+    });
+  });
 
   test('explains why delivery is unavailable once the customer selects it', async ({ page, demo }) => {
-    const noDelivery = {
-      success: true,
-      delivery_status: false,
-      pickup_status: true,
-      schedule_comments: 'No couriers today',
-    };
     const restoreDelivery = demo.nextRequest('store-online', { response: noDelivery, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },

@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { DataStorageService } from '../../core/data/data-storage';
+import type { OrderType } from '../../core/records/delivery';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { SetCheckStoreInfo, SetCheckStoreOnlineExpiresAt, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
@@ -52,10 +53,9 @@ export class StoreOnlineCheck {
 
   /** Shows an alert if the store doesn't take orders of the current order type now. Shows each response only once. */
   showClosedNotice() {
-    const { stores, deliveryMethodAddress } = this.state.now(state => state);
-    const info = stores.checkStoreOnlineInfo;
+    const info = this.state.now(state => state.stores.checkStoreOnlineInfo);
     const comments = hoursNote(info);
-    if (!info || !comments || info === this.shownInfo || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
+    if (!info || !comments || info === this.shownInfo || !isClosed(info, this.state.orderType())) return;
     this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
     // Shows the store's name, because other stores of the group may be open.
@@ -77,11 +77,10 @@ export class StoreOnlineCheck {
 export const hoursNote = (info?: StoreOnlineInfo | null) => info?.schedule_comments?.replaceAll('\\n', '\n') ?? '';
 
 /**
- * Returns true if the store is closed for the chosen order type. If none is chosen, returns true only if the whole
- * store is closed.
+ * Returns true if the store is closed for the chosen order type. `StoreOnlineInfo` has no status for dine-in: it is
+ * closed only if the whole store is. The same applies if no order type is chosen.
  */
-export function isClosed(info: StoreOnlineInfo, orderPickup: boolean | null) {
+export function isClosed(info: StoreOnlineInfo, orderType: OrderType | null) {
   if (['stopStoreActive', 'offSchedule'].includes(info.__reason ?? '')) return true;
-  if (orderPickup === null) return false;
-  return !(orderPickup ? info.pickup_status : info.delivery_status);
+  return (orderType === 'delivery' && !info.delivery_status) || (orderType === 'takeaway' && !info.pickup_status);
 }

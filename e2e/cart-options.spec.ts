@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { straws } from '../demo/data/cart-options';
 import { expectHistoryEntries, expect, test } from './fixture';
 
 const eleni = '6900000000';
@@ -90,6 +91,26 @@ test.describe('with a pizza in the cart', () => {
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*In the bag: Your choice has minimum order 20.00€')).toBeVisible();
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
+  });
+
+  test('asks for an extra that the store has added while the app was open, and charges none that it has removed', async ({
+    page,
+    demo,
+  }) => {
+    await page.goto('/#/cart');
+    await page.getByRole('radio', { name: 'Cash on delivery' }).check();
+    await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
+    await expect(total(page)).toHaveText('13.60€');
+    const addedFields = { storeUpdatedAttributes: { cartCustomOptions: [straws] } };
+    demo.nextRequest('calculateFinalPriceForCustomer', { addedFields, times: Infinity });
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
+    await expect(total(page)).toHaveText('13.00€');
+    await page.getByRole('radio', { name: 'Paper' }).check();
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.requestsFor('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ title: straws.title }] });
   });
 
   test('sends the whole text of an option, even if the customer taps CHECKOUT immediately after typing it', async ({

@@ -316,6 +316,20 @@ test.describe('a preorder', () => {
       expect(demo.state.orders).toMatchObject([{ preorder_time: '20:00' }]);
     });
 
+    test('is not sent as an immediate order without notice if the store stops taking preorders', async ({
+      page,
+      demo,
+    }) => {
+      await page.goto('/#/cart');
+      await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
+      const addedFields = { storeUpdatedAttributes: { preorderActive: false } };
+      demo.nextRequest('calculateFinalPriceForCustomer', { addedFields, times: Infinity });
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('There is no pre-order option')).toBeVisible();
+      await expect(page.getByText('03-03-2026 20:00')).toBeHidden();
+      await expect(button(page, 'Send')).toBeHidden();
+    });
+
     test('requires another time if the selected one has passed before checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();

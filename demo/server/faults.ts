@@ -10,6 +10,8 @@ export interface Fault {
   refuse?: string;
   /** Body to return instead of the real one; an empty string for an empty body. */
   response?: unknown;
+  /** Fields to add to the real response. */
+  addedFields?: object;
   /** Sends only the first half of the real response. */
   truncate?: boolean;
   /**

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { differenceWith, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { withAvailability } from '../../checkout/price/available-hours';
 import { selectOrderMethods, chosenExtras } from '../../checkout/price/order-extras';
@@ -11,6 +11,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
+import { changedExtras } from '../../ordering/saved-cart/saved-options';
 
 const seconds = 1000;
 
@@ -59,13 +60,9 @@ export class CartOptions {
 const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
   cartCustomOptionsSelections.cartCustomOptionsSelections;
 
-/**
- * Returns the options that differ from the store's defaults. The others are not saved, so that changes of the defaults
- * apply on the next visit.
- */
+/** Returns the options to save. The others are not saved, so that changes of the defaults apply on the next visit. */
 const selectChangedOptions = (state: AppState) =>
-  selectExtraOptions(state) &&
-  differenceWith(selectExtraOptions(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
+  selectExtraOptions(state) && changedExtras(selectExtraOptions(state), selectCurrentStore(state)?.cartCustomOptions);
 
 /** Returns the chosen extras in the server's format; `null` until the saved choices are restored. */
 function selectChosenExtras(state: AppState): CartCustomerOption[] | null {

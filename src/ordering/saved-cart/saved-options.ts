@@ -1,3 +1,4 @@
+import { differenceWith, isEqual } from 'es-toolkit';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 
 /**
@@ -13,6 +14,10 @@ export const withSavedChoices = (
     if (!savedOption) return option;
     return { ...option, choices: option.choices?.map(choice => withSavedChoice(choice, savedOption.choices ?? [])) };
   });
+
+/** Returns the extras that the customer has changed, which are those that differ from the store's defaults. */
+export const changedExtras = (options: CartCustomOption[] | null, defaults: CartCustomOption[] = []) =>
+  differenceWith(options ?? [], defaults, isEqual);
 
 function withSavedChoice(
   choice: CartCustomOptionChoice,

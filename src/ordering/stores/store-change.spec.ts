@@ -8,7 +8,7 @@ import type { CartProduct } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
-import { ClearCart, SetCartProducts } from '../../core/store/cart';
+import { AddUpdateCustomOptionSelection, ClearCart, SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
@@ -39,11 +39,15 @@ describe('StoreChange', () => {
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
 
-  async function startWith(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
+  async function startWith(
+    saved: Record<string, unknown> = {},
+    group: Partial<GroupApp> = {},
+    stores = [harbour, station],
+  ) {
     for (const [key, value] of Object.entries(saved))
       localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));
     TestBed.inject(StoreChange).startListening();
-    state.dispatch(new SetCurrentStoreId('harbour'), new SetStores([harbour, station]));
+    state.dispatch(new SetCurrentStoreId('harbour'), new SetStores(stores));
     state.dispatch(new SetGroupApp({ group: 'pondic', ...group }));
     await flushPromises();
   }
@@ -107,15 +111,59 @@ describe('StoreChange', () => {
     for (const key of ['checkboxPromotions', 'cartCustomOptions']) expect(localStorage[key]).toBeUndefined();
   });
 
-  it('tells the customer that the preorder slot is lost if the new store takes no preorders', async () => {
+  describe('with a preorder slot', () => {
     const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
-    await startWith({ deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } });
-    expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
-    state.dispatch(new SetCurrentStoreId('station'));
-    await flushPromises();
-    expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate: null, preorderResponse: null });
-    expect(localStorage['deliveryMethodAddress']).not.toContain('13:30');
-    expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
+    const savedSlot = { deliveryMethodAddress: { ...savedValues.deliveryMethodAddress, selectedPreorderDate } };
+    const harbourWithoutPreorders = { ...harbour, preorderActive: false };
+
+    const expectLostSlot = () => {
+      expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate: null, preorderResponse: null });
+      expect(localStorage['deliveryMethodAddress']).not.toContain('13:30');
+      expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
+    };
+
+    it.each([
+      ['the new store takes no preorders', new SetCurrentStoreId('station')],
+      ['the store stops taking preorders', new SetStores([harbourWithoutPreorders, station])],
+    ])('tells the customer that the slot is lost if %s', async (_, change) => {
+      await startWith(savedSlot);
+      expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
+      state.dispatch(change);
+      await flushPromises();
+      expectLostSlot();
+    });
+
+    it('tells the customer that the slot is lost if the store has stopped taking preorders since the last visit', async () => {
+      await startWith(savedSlot, {}, [harbourWithoutPreorders]);
+      expectLostSlot();
+    });
+  });
+
+  it('keeps the customer’s choices when the store changes its extras', async () => {
+    const extras = () => now().cartCustomOptionsSelections.cartCustomOptionsSelections;
+    const changeExtras = async (...cartCustomOptions: CartCustomOption[]) => {
+      state.dispatch(new SetStores([{ ...harbour, cartCustomOptions }, station]));
+      await flushPromises();
+    };
+    const straws: CartCustomOption = { timestamp: '4', type: 'radio', isRequired: true, choices: [{ timestamp: '5' }] };
+    const preselectedStraw = { ...straws, choices: [{ timestamp: '6', selected: true }] };
+    await startWith();
+    state.dispatch(
+      new AddUpdateCustomOptionSelection({ ...tip, choices: tip.choices!.map(one => ({ ...one, selected: true })) }),
+    );
+
+    await changeExtras({ ...tip, choices: [{ timestamp: '2', price: 0.8 }, { timestamp: '7' }] }, straws);
+    expect(extras()).toMatchObject([
+      {
+        choices: [
+          { timestamp: '2', price: 0.8, selected: true },
+          { timestamp: '7', selected: false },
+        ],
+      },
+      straws,
+    ]);
+    await changeExtras(preselectedStraw);
+    expect(extras()).toEqual([preselectedStraw]);
   });
 
   it('selects take-away automatically as long as the current store offers nothing else', async () => {

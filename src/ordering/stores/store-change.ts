@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Subscription, filter } from 'rxjs';
+import { type Subscription, filter, pairwise } from 'rxjs';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
@@ -15,7 +15,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { PreorderCalendar } from '../preorder/preorder-calendar';
 import { SavedCart } from '../saved-cart/saved-cart';
-import { withSavedChoices } from '../saved-cart/saved-options';
+import { changedExtras, withSavedChoices } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
 const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
@@ -55,6 +55,13 @@ export class StoreChange {
       .subscribe(({ store_id }) =>
         store_id === this.currentStoreId ? this.restoreMethod() : this.onStoreChange(store_id),
       );
+    // The store may change its settings while the app is open. Price responses contain the latest ones.
+    this.state
+      .watch(selectCurrentStore)
+      .pipe(pairwise())
+      .subscribe(([before, store]) => {
+        if (store && store.store_id === before?.store_id) this.onSettingsChange(before, store);
+      });
   }
 
   private onStoreChange(store_id: string) {
@@ -71,6 +78,13 @@ export class StoreChange {
     if (lastStoreId) this.deliveryMethod.addStoreToSavedTable(lastStoreId);
     this.localStorage.write('store_id', store_id);
     this.restore(store);
+  }
+
+  private onSettingsChange(before: Store, store: Store) {
+    if (before.preorderActive && !store.preorderActive) this.dropPreorder();
+    const extras = this.state.now(state => state.cartCustomOptionsSelections.cartCustomOptionsSelections);
+    // Uses the choices in the state, because those in localStorage may come from another window.
+    this.restoreOptions(store, changedExtras(extras, before.cartCustomOptions));
   }
 
   /** Clears the data that was loaded for the former store. */
@@ -102,9 +116,11 @@ export class StoreChange {
     if (lost) void this.dialogs.toast(lostKeys[lost], { duration: 6000 });
   }
 
-  private restoreOptions({ cartCustomOptionsActive, cartCustomOptions = [] }: Store) {
-    const saved = this.localStorage.read('cartCustomOptions');
-    const options = (cartCustomOptionsActive && withSavedChoices(cartCustomOptions, saved)) || [];
+  private restoreOptions(
+    { cartCustomOptionsActive, cartCustomOptions = [] }: Store,
+    savedOptions = this.localStorage.read('cartCustomOptions'),
+  ) {
+    const options = (cartCustomOptionsActive && withSavedChoices(cartCustomOptions, savedOptions)) || [];
     this.state.dispatch(
       new ClearCartCustomOptionsSelection(),
       ...options.map(option => new AddUpdateCustomOptionSelection(option)),
@@ -124,7 +140,9 @@ export class StoreChange {
 
   private dropPreorder() {
     const { selectedPreorderDate, preorderResponse } = this.state.now(state => state.deliveryMethodAddress);
-    if (!selectedPreorderDate && !preorderResponse) return;
+    // When the app starts, the slot of the last visit is not in the state yet.
+    const savedSlot = this.localStorage.read('deliveryMethodAddress')?.selectedPreorderDate;
+    if (!selectedPreorderDate && !savedSlot && !preorderResponse) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
   }

@@ -252,7 +252,7 @@ function findPreorderSlot(
   if (!date || !hour) return undefined;
   const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...callContext, body: { store_id } });
   const days = pickup ? preorder_pickup_days : preorder_delivery_days;
-  return days.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
+  return days?.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
 }
 
 /**

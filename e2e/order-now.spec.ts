@@ -294,6 +294,21 @@ test.describe('a preorder', () => {
     });
   });
 
+  test.describe('at a store that accepts no preorders for take-away', () => {
+    test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(takeaway) } });
+
+    test('shows that no hours are available', async ({ page, demo }) => {
+      const store_schedule_status = { preorder_status: false, schedule_comments: 'No preorders\\nuntil May' };
+      const response = { success: true, preorder_delivery_days: [], store_schedule_status };
+      demo.nextRequest('quenvo-get-preorder-days', { response });
+      await page.goto('/#/cart');
+      await button(page, 'PRE ORDER').click();
+      await expect(page.getByText('No preorders\nuntil May')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.getByText('there are no available hours for preorder')).toBeVisible();
+    });
+  });
+
   test.describe('for tonight', () => {
     const tonight = { date: '03-03-2026', hour: '20:00', selectedMethod: 'takeaway' };
     const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };

@@ -73,7 +73,7 @@ const shapes = {
   'quenvo-fetch-dinein-tables': { tables: list },
   'quenvo-fetch-dinein-table-data': { token: text },
   online: { schedule_comments: omitIfInvalid(text) },
-  'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
+  'quenvo-get-preorder-days': { preorder_delivery_days: nullOr(list), preorder_pickup_days: nullOr(list) },
   'quenvo-search-items': { products: nullOr(list) },
   'quenvo-fetch-product-updated-data': { product: omitIfInvalid(product) },
   'quenvo-fetch-option-bundle-choice-products': { bundle_option: recordOf({ choices: nullOr(list) }) },

@@ -74,9 +74,10 @@ export interface PreorderDay {
   preorderAcceptPickupDefaultTime?: string;
 }
 
+/** A list is missing if the store takes no preorders of this order type. */
 export interface PreorderDays {
-  preorder_delivery_days: PreorderDay[];
-  preorder_pickup_days: PreorderDay[];
+  preorder_delivery_days?: PreorderDay[];
+  preorder_pickup_days?: PreorderDay[];
 }
 
 export interface PreorderResponse extends ApiResult, PreorderDays {

@@ -28,7 +28,9 @@ import { preparationTime } from './preparation-time';
 })
 export class OrderTimeComponent {
   private readonly state = injectState();
-  protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
+  protected readonly slot = this.state.select(state =>
+    slotText(state.deliveryMethodAddress.selectedPreorderDate, selectOrderType(state)),
+  );
   protected readonly preparation = this.state.select(state =>
     preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );

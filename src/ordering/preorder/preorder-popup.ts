@@ -24,6 +24,7 @@ import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNow } from '../order-now/order-now';
+import { hoursNote } from '../stores/store-online-check';
 import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderOrderType, daysFor, fixedHour, isByDay, isSlotOffered, initialOrderType } from './preorder-rules';
 import { preparationTime } from './preparation-time';
@@ -126,6 +127,13 @@ export class PreorderPopupComponent implements OnInit {
       ...(dineIn ? [createOption('dinein', 'Dine in')] : []),
     ] as Option<PreorderOrderType>[];
   });
+  /** True if the store has no preorder days for the chosen order type or, if none is chosen, for any order type. */
+  protected readonly hasNoDays = computed(
+    () =>
+      !!this.response() &&
+      !this.days().length &&
+      (!!this.orderType() || this.methodOptions().every(({ disabled }) => disabled)),
+  );
   protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);
   protected readonly segments = computed(() => [
     { value: 'orderNow', label: this.textKeys().now },
@@ -150,8 +158,8 @@ export class PreorderPopupComponent implements OnInit {
 
   private showDays(result: PreorderResponse) {
     this.response.set(result);
-    const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
-    if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
+    const { store_schedule_status: status } = result;
+    if (status?.preorder_status === false && hoursNote(status)) void this.dialogs.alert(hoursNote(status));
     const slot = this.savedSlot();
     // Doesn't use `selectedType()`, which is null if the store no longer takes preorders.
     if (!slot || isSlotOffered(slot, this.orderType() ?? slot.selectedMethod, result)) return;

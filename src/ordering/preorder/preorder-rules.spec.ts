@@ -29,13 +29,16 @@ describe('preorder slots', () => {
   );
 
   it.each([
-    [slot, '05-01-2026 13:30'],
-    [{ ...slot, preorderAcceptDisableDeliveryTime: true }, '05-01-2026'],
-    [{ ...slot, preorderAcceptDisablePickupTime: true }, '05-01-2026 13:30'],
-    [{ ...slot, hour: '' }, ''],
-    [null, ''],
-  ])('shows the slot %j as "%s"', (chosen, text) => {
-    expect(slotText(chosen)).toBe(text);
+    [slot, null, '05-01-2026 13:30'],
+    [{ ...slot, preorderAcceptDisableDeliveryTime: true }, null, '05-01-2026'],
+    // The customer has changed the order type since choosing the slot for delivery.
+    [{ ...slot, preorderAcceptDisableDeliveryTime: true }, 'takeaway', '05-01-2026 13:30'],
+    [{ ...slot, preorderAcceptDisablePickupTime: true }, 'takeaway', '05-01-2026'],
+    [{ ...slot, preorderAcceptDisablePickupTime: true }, 'delivery', '05-01-2026 13:30'],
+    [{ ...slot, hour: '' }, 'delivery', ''],
+    [null, 'delivery', ''],
+  ] as const)('shows the slot %j for the order type %s as "%s"', (chosen, orderType, text) => {
+    expect(slotText(chosen, orderType)).toBe(text);
   });
 });
 

@@ -39,11 +39,12 @@ export const fixedHour = (day: PreorderDay | undefined, orderType: PreorderOrder
 type ByDayFlags = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
 
 /** Returns true if preorders are for a whole day, without an hour. */
-export const isByDay = (flags: ByDayFlags | undefined, orderType: PreorderOrderType | null) =>
+export const isByDay = (flags: ByDayFlags | undefined, orderType: OrderType | null) =>
   !!(orderType === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
-/** Returns the slot as text; empty if no slot is chosen. */
-export function slotText(slot: PreorderDate | null): string {
+/** Returns the slot as text; empty if no slot is chosen. `orderType` is the current order type. */
+export function slotText(slot: PreorderDate | null, orderType: OrderType | null): string {
   if (!slot?.date || !slot.hour) return '';
-  return isByDay(slot, slot.selectedMethod) ? slot.date : `${slot.date} ${slot.hour}`;
+  // The customer may have changed the order type since choosing the slot for `selectedMethod`.
+  return isByDay(slot, orderType ?? slot.selectedMethod) ? slot.date : `${slot.date} ${slot.hour}`;
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FinalPrice } from '../../checkout/price/final-price';
+import { priceValue } from '../../core/euro';
 import { injectState } from '../../core/store/state';
 import { EuroPipe } from '../../ui/texts/euro';
 
@@ -83,7 +84,7 @@ export class MinimumOrderComponent {
     return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
   protected readonly progress = computed(() => {
-    const minimum = Number(this.prices()?.minOrder);
+    const minimum = priceValue(this.prices()?.minOrder);
     return minimum > 0 && 100 - (100 * Number(this.missingAmount())) / minimum;
   });
 }

@@ -44,4 +44,6 @@ it('ignores the hours of a choice while the customer has selected an extra for w
   const soup = { ...hours('08:00', '12:00'), ignoreShowPeriodWhenOptionObject: exception };
   expect(chosenAt(late, option(soup), option(party, { timestamp: 'p' }))).toBe(true);
   expect(chosenAt(late, option(soup), option({ ...party, selected: false }, { timestamp: 'p' }))).toBe(false);
+  const soupWithoutException = { ...soup, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p' } };
+  expect(chosenAt(late, option(soupWithoutException), option(party, { timestamp: 'p' }))).toBe(false);
 });

@@ -30,7 +30,7 @@ const ignoresHours = (
   !!options
     .find(({ timestamp }) => timestamp === exception?.option_timestamp)
     ?.choices?.some(
-      ({ timestamp, selected }) => selected && exception?.choices.some(choice => choice.timestamp === timestamp),
+      ({ timestamp, selected }) => selected && exception?.choices?.some(choice => choice.timestamp === timestamp),
     );
 
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;

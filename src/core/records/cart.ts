@@ -56,7 +56,7 @@ export interface CartCustomOptionChoice {
   stop_timestamp?: Timestamp;
   outOfPeriod?: boolean;
   /** Choices of another option. While one of them is selected, this choice is available at any time of day. */
-  ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
+  ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices?: { timestamp: Timestamp }[] };
 }
 
 /** `CartCustomOption` as it is sent with an order. It contains only the selected choices. */

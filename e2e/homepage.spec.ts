@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { allDay, week } from '../demo/data/hours';
+import { allDay, openingHours, week } from '../demo/data/hours';
 import type { Demo } from '../demo/demo';
 import type { GroupApp, InfoMessage } from '../src/core/records/group';
 import type { Store } from '../src/core/records/store';
@@ -139,6 +139,47 @@ test('keeps a notice hidden until the next day if the customer closed it, but no
   await page.clock.setSystemTime('2026-03-04T09:01Z');
   await page.reload();
   await expect(roastNotice).toBeVisible();
+});
+
+test.describe('a customer with enough points for a reward', () => {
+  test.use({ signedInAs: '6900000000' });
+
+  test('can open the points and start an order below a notice', async ({ page, demo }) => {
+    const notice = createNotice('Sunday roast', { view_type: ['alert'] });
+    const { design_settings } = groupApp;
+    for (const [width, height, simplified_homepage] of [
+      [390, 844, false],
+      [820, 1180, false],
+      [320, 568, true],
+    ] as const) {
+      configure(demo, {
+        quenvo_info_messages: [notice],
+        design_settings: { ...design_settings, simplified_homepage },
+      });
+      await page.setViewportSize({ width, height });
+      await page.goto('/');
+      await expect(page.locator('app-info-message')).toBeVisible();
+      // A trial click fails if another element covers the button.
+      if (!simplified_homepage) await page.getByText('CASH OUT POINTS').click({ trial: true });
+      await expect(button(page, 'NEW ORDER')).toBeInViewport({ ratio: 1 });
+      await button(page, 'NEW ORDER').click({ trial: true });
+    }
+  });
+});
+
+test.describe('just before midnight', () => {
+  test.use({ time: '2026-03-03T23:59+02:00' });
+
+  test("replaces the notice for Tuesday by Wednesday's while the page stays open", async ({ page, demo }) => {
+    const noticeFor = (id: string, weekday: number) =>
+      createNotice(id, { view_type: ['alert'], schedule: week(openingHours(), { [weekday]: allDay }) });
+    configure(demo, { quenvo_info_messages: [noticeFor('Closed today', 2), noticeFor('Fresh fish', 3)] });
+    const notices = page.locator('app-info-message');
+    await page.goto('/');
+    await expect(notices).toHaveText(['Closed today']);
+    await page.clock.runFor(90_000);
+    await expect(notices).toHaveText(['Fresh fish']);
+  });
 });
 
 test('opens each notice once, the notice of the group before the notice of the store', async ({ page, demo }) => {

@@ -15,6 +15,7 @@ import { activeMessages } from '../ordering/info-messages/info-messages';
 import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
+import { injectClock } from '../ui/dates/clock';
 import { WeekHoursComponent } from '../ui/dates/week-hours';
 import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
@@ -114,8 +115,10 @@ export class StoreSchedulePage {
   protected readonly onlineStatus = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
   protected readonly note = computed(() => hoursNote(this.onlineStatus.value()));
 
-  private readonly allMessages = computed(() =>
-    activeMessages(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
+  private readonly now = injectClock();
+  private readonly allMessages = computed(
+    () => activeMessages(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore(), this.now()),
+    { equal: isEqual },
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),

@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { isEqual } from 'es-toolkit';
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { messagesForPage } from '../ordering/info-messages/info-messages';
+import { injectClock } from '../ui/dates/clock';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
@@ -71,10 +73,13 @@ export class CartMessagesComponent {
   private readonly groupText = injectGroupText();
   private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly activeMessages = computed(() =>
-    messagesForPage('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
-      view_type?.includes('inline'),
-    ),
+  private readonly now = injectClock();
+  private readonly activeMessages = computed(
+    () =>
+      messagesForPage('cart', this.state.group(), this.state.currentStore(), this.now()).filter(({ view_type }) =>
+        view_type?.includes('inline'),
+      ),
+    { equal: isEqual },
   );
 
   protected readonly messages = computed(() =>

@@ -71,7 +71,8 @@ export function homeLayout(windowSize: WindowSize, group: GroupApp, { offers, st
     /** True if info messages are beside the content instead of above the logo. */
     messagesBeside: width >= 1080,
     showsPoints: !!hasPoints && !isSimplified && !isCrowded,
-    logo: isSimplified ? null : logoSize(windowSize, group, !!slider),
+    // Simplified home pages keep the upper half free for the background picture.
+    logo: isSimplified ? { space: height / 2 } : logoSize(windowSize, group, !!slider),
     showsCustomButtons: height > (hasPoints ? 520 : 490),
     storeButtons: isSimplified || slider ? null : storeButtonsLayout(windowSize, group, stores, store),
   };

@@ -16,6 +16,7 @@ import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { injectMessageVisitor } from '../../ordering/info-messages/info-message-board';
 import { InfoMessageCardComponent } from '../../ordering/info-messages/info-message-card';
 import { messagesForVisitor, messagesForPage } from '../../ordering/info-messages/info-messages';
+import { injectClock } from '../../ui/dates/clock';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -135,11 +136,13 @@ export class AddCouponCodeComponent {
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
   private readonly visitor = injectMessageVisitor();
-  protected readonly message = computed(() =>
-    messagesForVisitor(messagesForPage('cart', this.state.group(), this.state.currentStore()), this.visitor()).find(
+  private readonly now = injectClock();
+  protected readonly message = computed(() => {
+    const messages = messagesForPage('cart', this.state.group(), this.state.currentStore(), this.now());
+    return messagesForVisitor(messages, this.visitor()).find(
       ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
-    ),
-  );
+    );
+  });
 
   /**
    * Time when the customer has redeemed a code, and the coupons that they had before. `null` once the coupon for the

@@ -1,4 +1,5 @@
 import { DestroyRef, computed, inject } from '@angular/core';
+import { isEqual } from 'es-toolkit';
 import { filter } from 'rxjs';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { InfoMessage } from '../../core/records/group';
@@ -6,6 +7,7 @@ import { SetCatalogInfoMessagesDisplayed, SetHomepageInfoMessagesDisplayed } fro
 import type { AppState } from '../../core/store/root';
 import { selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { injectClock } from '../../ui/dates/clock';
 import { injectDialogs } from '../../ui/dialogs';
 import { infoMessagePopup } from '../popups';
 import { StoreOnlineCheck } from '../stores/store-online-check';
@@ -36,8 +38,13 @@ export class InfoMessageBoard {
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly visitor = injectMessageVisitor();
-  readonly storeMessages = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
-  readonly groupMessages = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
+  private readonly now = injectClock();
+  readonly storeMessages = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages), {
+    equal: isEqual,
+  });
+  readonly groupMessages = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages), {
+    equal: isEqual,
+  });
 
   constructor(private readonly page: keyof typeof pageSettings) {
     // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
@@ -81,7 +88,9 @@ export class InfoMessageBoard {
 
   private visibleMessages(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const shownMessages = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
+    const shownMessages = store
+      ? messagesForVisitor(activeMessages(messages, this.page, store, this.now()), this.visitor())
+      : [];
     const ofType = (viewType: 'alert' | 'inline' | 'modal') =>
       shownMessages.filter(({ view_type }) => view_type?.includes(viewType));
     return { alert: ofType('alert'), inline: ofType('inline'), modal: ofType('modal') };

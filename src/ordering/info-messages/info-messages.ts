@@ -4,8 +4,8 @@ import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
 /** Returns the active messages for a page, the group's before the store's. */
-export const messagesForPage = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
-  [group, store].flatMap(source => activeMessages(source?.quenvo_info_messages, page, store));
+export const messagesForPage = (page: InfoMessagePage, group: GroupApp | null, store: Store | undefined, now: number) =>
+  [group, store].flatMap(source => activeMessages(source?.quenvo_info_messages, page, store, now));
 
 /** Returns the messages that are active on a page now. Their schedules use the store's time zone. */
 export function activeMessages(

@@ -54,6 +54,34 @@ inBrowser(
   },
 );
 
+inBrowser.describe(() => {
+  inBrowser.use({ signedInAs: mobile });
+
+  inBrowser(
+    'removes a link from the URL once it was opened, so that a reload does not open it again',
+    async ({ page, demo }) => {
+      const close = (popup: string) => page.locator(popup).getByRole('button', { name: 'Close' }).click();
+      const { fixed_address_id } = groups['talvero'].meetingPoints![0];
+      const cases: [BranchLinkData, () => Promise<void>][] = [
+        [{ event: 'product', product_id: 'freddo-espresso' }, () => close('app-product-details')],
+        [
+          { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' },
+          () => close('app-fixed-address-info-popup'),
+        ],
+        [
+          { event: 'cashout-reward', mobile, password: 'from-the-link', group: 'talvero' },
+          () => expect(page).toHaveURL(/#\/points/),
+        ],
+      ];
+      for (const [link, finish] of cases) {
+        await openByLink(page, demo, 'talvero', link);
+        await finish();
+        await expect(page, link.event).not.toHaveURL(/_branch_match_id/);
+      }
+    },
+  );
+});
+
 inBrowser(
   'asks a guest with a coupon link only once to sign in, and creates the coupon after the login',
   async ({ page, demo }) => {

@@ -43,6 +43,7 @@ export class DeepLinks {
   private readonly orderNow = inject(OrderNow);
   private readonly fixedAddressLink = inject(FixedAddressLink);
 
+  /** A handler resolves with false if a reload should open the link again. */
   private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
     product: ({ product_id }) =>
       product_id && this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id)),
@@ -80,8 +81,13 @@ export class DeepLinks {
       .watch(state => state.branchLinkData.branchLinkData)
       .subscribe(link => {
         // Links are external input: `event` may be any text.
-        if (link?.event && Object.hasOwn(this.eventHandlers, link.event)) this.eventHandlers[link.event](link);
+        if (link?.event && Object.hasOwn(this.eventHandlers, link.event)) void this.open(link, link.event);
       });
+  }
+
+  /** Opens the link, then removes it from the URL. Otherwise a reload would undo what the customer has done since. */
+  private async open(link: BranchLinkData, event: keyof typeof this.eventHandlers) {
+    if ((await this.eventHandlers[event](link)) !== false) this.removeLink();
   }
 
   private saveLink(data: unknown) {
@@ -99,12 +105,8 @@ export class DeepLinks {
     this.location.replaceState(this.location.path());
   }
 
-  /**
-   * Selects the table of the link, then removes the link from the URL. Otherwise a reload would select the table again,
-   * even if the customer has chosen take-away since.
-   */
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
-    if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.removeLink();
+    return !!table_id && !!store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null;
   }
 
   /** Waits until the visitor is known. Resolves with the customer, or with `null` for a guest. */
@@ -128,13 +130,13 @@ export class DeepLinks {
     return this.state.now(state => state.branchLinkData.branchLinkData) === link;
   }
 
-  private async logIn(link: BranchLinkData) {
+  private async logIn(link: BranchLinkData): Promise<false | void> {
     const { coupon_rule_id, mobile, password } = link;
     if ((await this.isForGuest(link)) && !(await this.signIn.confirmLogin({ mobile, password }))) return;
     if (!coupon_rule_id) return;
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
     const response = await this.data.checkCouponRule(code).catch(() => null);
-    if (!response) return;
+    if (!response) return false;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (response.comment_id || response.comments)
       void this.dialogs.alert(this.dialogs.serverMessage(response), { header: 'information' });
@@ -147,6 +149,8 @@ export class DeepLinks {
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
     if (code && (this.state.user() || !(await this.waitForCustomer()))) this.couponCodes.checkLink(code);
+    // The link stays in the URL until the server has checked the code.
+    return false;
   }
 
   /**

@@ -22,14 +22,16 @@ export class FixedAddressLink {
   private readonly addressService = inject(AddressService);
   private readonly couponCodes = inject(CouponCodes);
 
-  async offer({ fixed_address_id, group }: BranchLinkData) {
-    if (!fixed_address_id || !group) return;
+  /** Resolves with false if the meeting point could not be shown. */
+  async offer({ fixed_address_id, group }: BranchLinkData): Promise<boolean> {
+    if (!fixed_address_id || !group) return false;
     const response = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
     const meetingPoint = response?.success && response.fixed_address;
-    if (!meetingPoint || !meetingPoint.address?.address_id) return;
+    if (!meetingPoint || !meetingPoint.address?.address_id) return false;
     this.dialogs.close(fixedAddressInfoPopup.id);
-    const isAccepted = (await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: meetingPoint })) === 'accepted';
-    if (isAccepted && this.state.user()) await this.deliverTo(meetingPoint, meetingPoint.address);
+    const answer = await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: meetingPoint });
+    if (answer === 'accepted' && this.state.user()) await this.deliverTo(meetingPoint, meetingPoint.address);
+    return answer !== null;
   }
 
   private async deliverTo(meetingPoint: FixedPointAddress, { ...pointAddress }: Address) {

@@ -31,7 +31,12 @@ for (const [group, guestRedirects, dineInRedirects] of [
   [
     'zelmira',
     { '/cart': loyaltyHome, '/kiosk': loyaltyHome, '/points': '/points', '/bundle-update': '/bundle-update' },
-    { '/catalog': loyaltyHome, '/points': '/points' },
+    {
+      '/catalog': loyaltyHome,
+      '/points': '/points',
+      '/discount-coupons': '/loyaltySystem/loyalty-coupons',
+      '/contests': '/loyaltySystem/loyalty-contests',
+    },
   ],
   [
     'orlinda',
@@ -39,10 +44,13 @@ for (const [group, guestRedirects, dineInRedirects] of [
       '/homepage': bookingsHome,
       '/catalog': bookingsHome,
       '/cart': bookingsHome,
-      '/points': bookingsHome,
+      '/points': '/reservationSystem/reservation-points-page',
       '/affiliate': '/affiliate',
     },
-    { '/orders': bookingsHome },
+    {
+      '/orders': '/reservationSystem/reservation-my-dates',
+      '/discount-coupons': '/reservationSystem/reservation-discount-coupons',
+    },
   ],
 ] as const) {
   test(`redirects customers of ${group} from pages that they may not open`, async ({ page, demo, context }) => {

@@ -45,8 +45,8 @@ export const groups: Record<string, GroupData> = {
   /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
     groupApp: basedOnPondic('zelmira', 'Zelmira', {
+      // Implies `active_loyalty_app`.
       only_loyalty_app: true,
-      active_loyalty_app: true,
       design_settings: {},
       loyalty_products: stampCards,
     }),

@@ -10,6 +10,8 @@ import {
   NotLoyaltyOnlyGuard,
   NotReservationAppGuard,
   ReservationAppGuard,
+  bookingAppPage,
+  loyaltyAppPage,
 } from './guards';
 
 /** Guards of pages for groups that take orders. */
@@ -60,7 +62,10 @@ const reservationPages: Routes = [
   page('reservation-discount-coupons', [], couponsPage),
 ];
 
-const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
+const ordersPage = (path: string) =>
+  page(path, [NotLoyaltyOnlyGuard, bookingAppPage('reservation-my-dates')], () =>
+    import('../orders/orders').then(file => file.OrdersPage),
+  );
 
 /**
  * Routes of all pages. If several guards of a route would redirect, the first one counts. `BackgroundPages` preloads
@@ -89,8 +94,8 @@ export const appRoutes: Routes = [
   page('storeSchedule', ownAccountGuards, () =>
     import('../account/store-schedule').then(file => file.StoreSchedulePage),
   ),
-  page('orders', orderingGuards, ordersPage),
-  page('orders/:store_id/:order_id', orderingGuards, ordersPage),
+  ordersPage('orders'),
+  ordersPage('orders/:store_id/:order_id'),
   page('ratings', ownAccountGuards, () => import('../account/ratings').then(file => file.RatingsPage)),
   page('payment-cards', ownAccountGuards, () =>
     import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage),
@@ -99,10 +104,14 @@ export const appRoutes: Routes = [
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),
   page('payment-terms', orderingGuards, () => import('../account/payment-terms').then(file => file.PaymentTermsPage)),
-  page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
+  page('points', [bookingAppPage('reservation-points-page'), NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', ownAccountGuards, couponsPage),
+  page(
+    'discount-coupons',
+    [loyaltyAppPage('loyalty-coupons'), bookingAppPage('reservation-discount-coupons'), NotDineInOnlyGuard],
+    couponsPage,
+  ),
   // Has no guards, because they would block this page for some groups, and every group's phone app can be outdated.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', ownAccountGuards, () =>
@@ -117,5 +126,5 @@ export const appRoutes: Routes = [
   page('kiosk', [...orderingGuards, KioskGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
   ),
-  page('contests', ownAccountGuards, contestsPage),
+  page('contests', [loyaltyAppPage('loyalty-contests'), NotReservationAppGuard, NotDineInOnlyGuard], contestsPage),
 ];

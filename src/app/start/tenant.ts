@@ -29,7 +29,11 @@ export class Tenant {
       this.state.dispatch(requireRestart('groupApp'));
       return null;
     }
-    return { ...configuration, ...overrides[configuration.group]?.(configuration) };
+    return {
+      ...configuration,
+      active_loyalty_app: configuration.active_loyalty_app || configuration.only_loyalty_app,
+      ...overrides[configuration.group]?.(configuration),
+    };
   }
 
   private findGroupName(appId?: string) {

@@ -39,9 +39,6 @@ const requestByType: Record<CodeType, (code: string) => SocketRequest> = {
 const noCode: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
 const codeTypes = Object.keys(requestByType) as CodeType[];
 
-const couponsPath = (isBookingApp: boolean) =>
-  isBookingApp ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
-
 /** Coupon code that the server hasn't confirmed yet. */
 interface PendingCode {
   type: CodeType;
@@ -273,7 +270,7 @@ export class CouponCodes {
     const result = await this.dialogs.open(couponInfoPopup, couponInfo, { whenIdle: isCurrent });
     if (result !== 'ok') return;
     if (isGuest) this.loginPopups.openLogin();
-    else void this.router.navigateByUrl(couponsPath(this.state.isBookingApp()), { replaceUrl: true });
+    else void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 
   private requestCoupon(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {

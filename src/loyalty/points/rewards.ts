@@ -88,9 +88,7 @@ export class RewardsComponent {
     const question = 'kiosk-page.do-you-want-to-use-the-coupon-to-kiosk';
     if (isForKiosk && (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' }))))
       void this.router.navigateByUrl('/kiosk?openFirstCoupon=true', { replaceUrl: true });
-    else if (result === 'navigate_coupons_tab') {
-      const page = this.state.group()?.only_loyalty_app ? '/loyaltySystem/loyalty-coupons' : '/discount-coupons';
-      void this.router.navigateByUrl(page, { replaceUrl: true });
-    }
+    else if (result === 'navigate_coupons_tab')
+      void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { filter, merge, skip } from 'rxjs';
 import type { Product } from '../core/records/product';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
@@ -22,18 +22,17 @@ interface Origin {
   giftFromCalculateFinalPrice?: boolean;
 }
 
-/** Opens the details of a product, one at a time, and closes them when the page changes. */
+/** Opens the details of a product, one at a time, and closes them when the page or the store changes. */
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
   constructor() {
-    inject(Router)
-      .events.pipe(
-        filter(event => event instanceof NavigationStart),
-        takeUntilDestroyed(),
-      )
+    const navigationStart = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+    const storeChange = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
+    merge(navigationStart, storeChange)
+      .pipe(takeUntilDestroyed())
       .subscribe(() => this.dialogs.close(productDetailsPopup.id));
   }
 

@@ -12,7 +12,7 @@ import { injectState } from '../core/store/state';
         [src]="src"
         alt=""
         [class.flattened]="group()?.flattenedIcon"
-        [style.background]="group()?.flattenedIcon && (group()?.flattenedIconBackground ?? 'white')"
+        [style.background]="group()?.flattenedIcon && (group()?.flattenedIconBackground || 'white')"
       />
     }
   `,

@@ -115,3 +115,10 @@ it("the side menu uses the group's own name for the catalog page if it exists in
     )?.text;
   expect([name('en'), name('de')]).toEqual(['OUR PIES', 'pages.catalog']);
 });
+
+it("the side menu names the page for friends in the group's main language if a translation is missing", () => {
+  const affiliateSideMenuTitle = { el: 'Φέρε έναν φίλο' };
+  const settings = { affiliateActive: true, affiliateSideMenuTitle, languages: [{ code: 'el', qv_base: true }] };
+  const entries = menuFor(group(settings), stores({}), new SetSelectedLanguage('de'));
+  expect(entries.find(({ key }) => key === 'affiliate')?.text).toBe('Φέρε έναν φίλο');
+});

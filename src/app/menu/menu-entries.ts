@@ -1,4 +1,5 @@
 import { pick } from 'es-toolkit';
+import { baseLanguage } from '../../core/base-language';
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
@@ -47,7 +48,7 @@ const rules: Partial<Record<MenuKey, Rule>> = {
     isVisible: ({ store, user }) => store && (!store.showOnlyFavoritesCatalog || user),
   },
   affiliate: {
-    text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language),
+    text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language, baseLanguage(group.languages), 'en'),
     icon: 'megaphone',
     isVisible: ({ stores, canReferFriends }) => stores && canReferFriends,
   },

@@ -61,7 +61,7 @@ export class SideMenuHeaderLogoComponent {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
     const isDark = this.state.isDark();
     if (!this.logoUrl() || (isDark && headerLogoDark)) return null;
-    return headerLogoIconBackground ?? flattenedIconBackground ?? (isDark ? 'white' : null);
+    return headerLogoIconBackground || flattenedIconBackground || (isDark ? 'white' : null);
   });
 
   /** `LiveUpdate` counts these taps: the tenth switches the update channel. */

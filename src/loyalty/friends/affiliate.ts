@@ -18,8 +18,8 @@ import { CopyButtonComponent } from '../../ui/copy-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
+import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
-import { textFor } from '../../ui/texts/text-for';
 import { friendsTermsPopup } from '../popups';
 import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 
@@ -53,14 +53,13 @@ export class AffiliatePage {
   private readonly translateService = inject(TranslateService);
 
   protected readonly canReferFriends = this.state.select(selectCanReferFriends);
-  /** Empty if there is no text in the display language. */
-  protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
-  protected readonly description = computed(() =>
-    textFor(this.state.group()?.affiliateDescription, this.state.language()),
-  );
-  protected readonly terms = computed(() =>
-    textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
-  );
+  private readonly groupText = injectGroupText();
+  protected readonly title = computed(() => this.groupText(this.state.group()?.affiliateSideMenuTitle));
+  protected readonly description = computed(() => this.groupText(this.state.group()?.affiliateDescription));
+  protected readonly terms = computed(() => {
+    const { affiliateInformationAndTerms: terms } = this.state.group() ?? {};
+    return this.groupText(terms) || terms?.['el'];
+  });
   protected readonly canShare = !!nativePlatform();
   /** Resets when another customer signs in. */
   protected readonly recipientEmail = linkedSignal({

@@ -49,6 +49,7 @@ for (const [group, guestRedirects, dineInRedirects] of [
     },
     {
       '/orders': '/reservationSystem/reservation-my-dates',
+      '/reservations': '/reservationSystem/reservation-my-dates',
       '/discount-coupons': '/reservationSystem/reservation-discount-coupons',
     },
   ],

@@ -119,7 +119,9 @@ export const appRoutes: Routes = [
   ),
   loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/affiliate').then(file => file.AffiliatePage)),
-  page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
+  page('reservations', [bookingAppPage('reservation-my-dates')], () =>
+    import('../reservations/tables/reservations').then(file => file.ReservationsPage),
+  ),
   page('reservations/new-reservation', [], () =>
     import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
   ),

@@ -239,6 +239,9 @@ describe('FinalPrice', () => {
     await requests[2].respond({ success: false });
     await reconnect();
     expect(requests, 'after a refusal').toHaveLength(3);
+    await (await change(new cart.SetCartProducts([line('b')]))).fail(new RequestError(200, ''));
+    await reconnect();
+    expect(requests, 'after an invalid response').toHaveLength(4);
   });
 
   it('shows no error if a price request fails after the order was sent', async () => {

@@ -118,7 +118,7 @@ export class FinalPrice {
       this.requestedOrder = undefined;
       return;
     }
-    if (!outcome.response) this.requestedOrder = undefined;
+    if (outcome.error instanceof RequestError && !outcome.error.status) this.requestedOrder = undefined;
     const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.requestEnded.next(success);

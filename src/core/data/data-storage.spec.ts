@@ -213,6 +213,7 @@ describe('DataStorageService', () => {
       expect(await data.fetchAllStores('pondic')).toEqual([
         {
           store_id: 'harbour',
+          group: 'pondic',
           schedule: validSchedule,
           paymentGateways: { cash: { active: true }, nexi: {} },
           ...notices,

@@ -132,8 +132,11 @@ export class DataStorageService {
   // Files
   readonly fetchGroupApp = async (group: string) =>
     usableGroup(await this.fetchFile<GroupApp>('staticDataBaseUrl', [group, 'groupapp']));
-  readonly fetchAllStores = async (group: string) =>
-    (await this.fetchFile<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
+  readonly fetchAllStores = async (group: string) => {
+    const stores = await this.fetchFile<Store[]>('staticDataBaseUrl', [group, 'stores']);
+    // Some files don't repeat the group's id, without which a store can't take orders.
+    return stores.map(store => usableStore({ ...store, group: store.group || group }));
+  };
   readonly fetchTheme = (name: string) =>
     this.fetchFile<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string) =>

@@ -85,12 +85,14 @@ describe('prices in the catalog', () => {
     expect(first(catalog, { store, group })?.points_to_earn).toBeNull();
   });
 
-  it('adds no points to promotional products, nor to the choices of gifts', () => {
+  it('adds no points to promotional products, to those of a promotional category, nor to the choices of gifts', () => {
+    const deals = category('deals', [], { promo: true });
     const earned = (fields: Partial<Product>) => {
-      const shaped = first([category('soups', [{ ...soup, ...fields }])], { store: storeWithPoints, group });
+      const shaped = first([category('soups', [{ ...soup, ...fields }]), deals], { store: storeWithPoints, group });
       return [shaped?.points_to_earn, shaped?.showOptionInDescriptionObject?.choices?.[0].points];
     };
-    expect(earned({ promo: true })).toEqual([undefined, null]);
+    expect(earned({ promo: true })).toEqual([null, null]);
+    expect(earned({ category_id: 'deals' })).toEqual([null, null]);
     expect(earned({ gift: true })).toEqual([4, null]);
   });
 

@@ -21,7 +21,8 @@ export interface Audience {
 /** Returns a function that prepares a fetched product for display in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
-  const pointsRule = shownPointsRule(group, store);
+  const shownRule = shownPointsRule(group, store);
+  const promoCategoryIds = new Set(catalog.filter(({ promo }) => promo).map(({ category_id }) => category_id));
   const preorderProductIds = new Set(
     catalog
       .filter(isOpenPreorderCategory)
@@ -33,6 +34,8 @@ export function productShaper(catalog: Category[], audience: Audience) {
   return (fetchedProduct: Product, category: Category): Product => {
     const product = markOpenCategories(fetchedProduct, catalog, category);
     const prices = currentPrices(product, audience);
+    const isPromotional = product.promo || promoCategoryIds.has(product.category_id ?? '');
+    const pointsRule = isPromotional ? undefined : shownRule;
     return {
       ...product,
       ...prices,
@@ -60,15 +63,12 @@ function currentPrices(product: Product, { store, customerPricelist, zeroPrices,
   };
 }
 
-const pointsOf = (product: Product, rule?: PointsRule): Partial<Product> =>
-  product.promo
-    ? {}
-    : {
-        points_to_earn: pointsFor(product.price, rule),
-        points_to_earn_takeaway: pointsFor(product.price_takeaway, rule),
-        points_to_earn_dinein: pointsFor(product.price_dinein, rule),
-        points_to_earn_alt_dinein: pointsFor(product.price_alt_dinein, rule),
-      };
+const pointsOf = (product: Product, rule?: PointsRule): Partial<Product> => ({
+  points_to_earn: pointsFor(product.price, rule),
+  points_to_earn_takeaway: pointsFor(product.price_takeaway, rule),
+  points_to_earn_dinein: pointsFor(product.price_dinein, rule),
+  points_to_earn_alt_dinein: pointsFor(product.price_alt_dinein, rule),
+});
 
 export const previewFields = [
   'showOptionInDescriptionObject',
@@ -82,7 +82,7 @@ export const previewFields = [
  * the customer may not see prices, returns only the titles.
  */
 function previewsWithPoints(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
-  const applicableRule = product.promo || product.gift ? undefined : rule;
+  const applicableRule = product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
     ...list,
     choices: list.choices?.map(({ title, price }) =>

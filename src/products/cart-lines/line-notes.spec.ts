@@ -108,6 +108,7 @@ it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
   [{ productTotal: '2.98' }, context, 1],
   [{ specialPriceTotal: '2.00' }, context, 1],
   [{ promo: true }, context, undefined],
+  [{ category: { category_id: 'deals', name: 'Deals', promo: true } }, context, undefined],
   [{ points: 7 }, byProduct, 7],
   [{}, { ...context, points: '0' }, undefined],
 ])('returns the points that a cart line with %o earns', (fields, context, points) => {

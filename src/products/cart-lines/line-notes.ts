@@ -7,7 +7,7 @@ import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { wrongOrderTypeKey } from '../availability/availability';
 import { lacksChoice } from '../options/option-validation';
-import { pointsFor, shownPointsRule } from '../prices/points';
+import { countsForPoints, pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
 import { isSoldByWeight } from './cart-lines';
 
@@ -110,9 +110,8 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
 export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
   if (!earnsPoints(group, points)) return undefined;
   if (store?.overridePromoItemsForPointsSystem) return line.points;
-  const countsForPoints = !line.gift && !line.promo;
   return (
-    (countsForPoints && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) ||
+    (countsForPoints(line) && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) ||
     undefined
   );
 }

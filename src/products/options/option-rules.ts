@@ -2,7 +2,7 @@ import { round, sumBy } from 'es-toolkit';
 import { priceValue } from '../../core/euro';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { pointsFor } from '../prices/points';
+import { countsForPoints, pointsFor } from '../prices/points';
 import { withoutPart } from './bundles';
 import { changeBundled } from './change-choices';
 import { selectedChoices, chosenUnits, conditionsMet, untickUnavailable } from './choices';
@@ -55,7 +55,7 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
   const isCounted = context.bundleSlot && isCountedSlot(context.bundleSlot);
   const updatedProduct = { ...product, options };
   const pricedProduct = withTotal(isCounted ? updatedProduct : withQuantityFromChoices(updatedProduct), context);
-  if (!context.pointsRule || !earnsPoints(pricedProduct)) return pricedProduct;
+  if (!context.pointsRule || !product.category || !countsForPoints(product)) return pricedProduct;
   return { ...pricedProduct, points_to_earn: pointsFor(pricedProduct.productTotal, context.pointsRule) };
 }
 
@@ -102,5 +102,3 @@ function piecesOf({ productQuantityMultiplier, quantity = 1 }: OptionChoice): nu
   if (!multiplier) return Math.trunc(quantity);
   return round(multiplier * quantity, Number.isInteger(multiplier) ? 0 : 2);
 }
-
-const earnsPoints = ({ promo, gift, category }: Product): boolean => !promo && !gift && !!category && !category.promo;

@@ -1,6 +1,7 @@
 import { priceValue } from '../../core/euro';
 import type { GroupApp } from '../../core/records/group';
 import type { PointsRule } from '../../core/records/loyalty';
+import type { Product } from '../../core/records/product';
 import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { isSet } from './prices';
@@ -12,6 +13,9 @@ export function shownPointsRule(group?: GroupApp | null, store?: Store | null): 
   const isShown = store?.design_settings?.showPointRulesOnProductItems && !store.overridePromoItemsForPointsSystem;
   return group?.pointsSystem && isShown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
 }
+
+/** Returns false for gifts, promotional products and products of a promotional category. */
+export const countsForPoints = ({ gift, promo, category }: Product): boolean => !gift && !promo && !category?.promo;
 
 /** Returns the whole points that a price earns; null without a price or a rule. */
 export function pointsFor(price: Amount | null | undefined, rule?: PointsRule): number | null {

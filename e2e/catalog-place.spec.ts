@@ -142,6 +142,8 @@ test.describe('with something in the cart', () => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     await expect(page.locator('app-product-items h3').first()).toHaveCSS('color', 'rgb(255, 255, 255)');
+    // The colour behind the picture, which shows until the picture has loaded.
+    await expect(page.locator('app-catalog app-page')).toHaveCSS('background-color', 'rgb(0, 0, 0)');
     await expect(page.locator('app-side-cart')).toHaveCSS('color', 'rgb(42, 36, 32)');
   });
 });

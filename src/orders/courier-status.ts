@@ -2,9 +2,9 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
-import { courierStatusOf } from './order-facts';
+import { shownCourierStatus } from './order-facts';
 
-/** Status from the delivery service. Hidden until there is one. */
+/** Status from the delivery service. Hidden until there is one to show. */
 @Component({
   selector: 'app-courier-status',
   imports: [DatePipe, TranslatePipe],
@@ -26,5 +26,5 @@ import { courierStatusOf } from './order-facts';
 export class CourierStatusComponent {
   readonly order = input.required<Order>();
 
-  protected readonly courierStatus = computed(() => courierStatusOf(this.order()));
+  protected readonly courierStatus = computed(() => shownCourierStatus(this.order()));
 }

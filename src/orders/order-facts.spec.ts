@@ -26,10 +26,12 @@ it.each<[string, Partial<Order>, string | undefined]>([
   ['the text of the store', { deliveryTime: '25-35' }, '25-35'],
   ['undefined before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
   [
-    'undefined once the delivery service reports a status',
-    { deliveryTime: '25', ds_status: 'order_received' },
+    'undefined once the delivery service reports its own time',
+    { deliveryTime: '25', ds_status: 'order_received', ds_info: { pickup_time_eta: 5 } },
     undefined,
   ],
+  ['undefined once the order is delivered', { deliveryTime: '25', ds_status: 'order_delivered' }, undefined],
+  ['minutes if the delivery service reports no time', { deliveryTime: '25', ds_status: 'order_picked_up' }, "25'"],
   ['minutes if the delivery service rejected the order', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
   [
     'day and time of a preorder',

@@ -46,6 +46,15 @@ export function courierStatusOf({ ds_status, ds_info }: Order) {
   return statuses[ds_status?.toLowerCase() ?? ''];
 }
 
+/**
+ * Returns the delivery service's status to show. Until the order is delivered, the text ends with the estimated time, so
+ * a status without a time isn't shown.
+ */
+export function shownCourierStatus(order: Order) {
+  const status = courierStatusOf(order);
+  return status?.time || status?.text === 'orders.order_delivered' ? status : undefined;
+}
+
 /** Returns true for a `deliveryTime` in minutes. Stores may also send any other text, which is shown unchanged. */
 export const isMinutes = (text: string) => /^\d+$/.test(text);
 
@@ -60,7 +69,7 @@ export function estimateOf(order: Order, minutesUnit = "'"): string | undefined 
     return [preorder_day, hasPreorderTime(order) && preorder_time].filter(Boolean).join(' ');
   }
   if (status !== 'processing' && status !== 'complete') return undefined;
-  if (!deliveryTime || courierStatusOf(order)) return undefined;
+  if (!deliveryTime || shownCourierStatus(order)) return undefined;
   return isMinutes(deliveryTime) ? deliveryTime + minutesUnit : deliveryTime;
 }
 

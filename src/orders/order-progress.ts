@@ -4,7 +4,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
 import { IconComponent } from '../ui/icon';
-import { courierStatusOf, estimateLabel, estimateOf, deliveryModeOf, preparationTimes } from './order-facts';
+import {
+  courierStatusOf,
+  deliveryModeOf,
+  estimateLabel,
+  estimateOf,
+  preparationTimes,
+  shownCourierStatus,
+} from './order-facts';
 
 /** Icons of the last step in the progress bar, by the result of `deliveryModeOf`. */
 const lastStepIcons = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
@@ -34,12 +41,12 @@ export class OrderProgressComponent {
   protected readonly estimate = computed(() => estimateOf(this.order()));
   protected readonly estimateLabel = computed(() => estimateLabel(this.order()));
   protected readonly readyAt = computed(() => preparationTimes(this.order())?.end);
-  protected readonly courierStatus = computed(() => courierStatusOf(this.order()));
+  protected readonly courierStatus = computed(() => shownCourierStatus(this.order()));
   protected readonly isPaid = computed(() => !/payment/i.test(this.order().status));
 
   private readonly currentStep = computed(() => {
     if (this.order().status === 'pending') return 0;
-    return this.courierStatus()?.hasLeft ? 2 : 1;
+    return courierStatusOf(this.order())?.hasLeft ? 2 : 1;
   });
 
   /** Steps of the progress bar. The bar fills as time passes, but only a new status completes a step. */

@@ -289,6 +289,10 @@ test('shows products, prices, payment and timeline in the details of an order', 
     payment_timestamp: now,
     time_accepted_rejected: now,
     coupons: [{ timestamp: 1, description: 'Welcome back', discountType: 'percent', discount: '10' }],
+    cartCustomOptionsTotalPrice: '0.50',
+    cartCustomOptions: [
+      { timestamp: 'age', type: 'checkbox', choices: [{ timestamp: 'adult', title: 'I am over 18' }] },
+    ],
   });
   await page.goto('/#/orders');
   await page.getByRole('button', { name: 'Details' }).click();
@@ -304,6 +308,7 @@ test('shows products, prices, payment and timeline in the details of an order', 
   ]) {
     await expect(details).toContainText(text);
   }
+  await expect(details.getByText('I am over 18', { exact: true })).toBeVisible();
   await details.getByRole('button', { name: 'ORDER TIMELINE' }).click();
   await expect(page.getByRole('term')).toHaveText(['Created:', 'Payment:', 'Accepted:']);
   await page.keyboard.press('Escape');
@@ -311,6 +316,20 @@ test('shows products, prices, payment and timeline in the details of an order', 
   demo.changeOrder(paidOrder, { status: 'complete' });
   await expect(details).toContainText('Complete');
   await expect(details).toContainText('Pizza Margherita');
+});
+
+test('does not call a preordered product unavailable because it can only be preordered', async ({ page, demo }) => {
+  demo.addOrder(mobile, {
+    lines: { 'whole-lamb': 1 },
+    preorder: true,
+    preorder_day: '04-03-2026',
+    preorder_time: '13:30',
+  });
+  await page.goto('/#/orders');
+  await page.getByRole('button', { name: 'Details' }).click();
+  const details = page.locator('app-order-item-details');
+  await expect(details).toContainText('Lamb on the spit');
+  await expect(details).not.toContainText('NOT AVAILABLE');
 });
 
 test('shows a new order from a WebSocket event although the list has failed to load', async ({ page, demo }) => {

@@ -25,7 +25,7 @@ import { isZero, priceOrderType } from './order-facts';
         @if (product.promotionDescription; as text) {
           <span class="note">{{ text }}</span>
         }
-        @if (!product.available) {
+        @if (isUnavailable()) {
           <span class="note">{{ 'orders.not_available' | translate }}</span>
         }
       </p>
@@ -81,6 +81,12 @@ export class OrderDetailsProductItemComponent {
   readonly bundle_options = input<BundleOptions | null>();
   readonly hideZeroPrices = input(false);
 
+  /** False for a preorder of a product that can only be preordered, because its field `available` is always false. */
+  protected readonly isUnavailable = computed(() => {
+    const { available, tags } = this.product();
+    const isForPreorderOnly = tags?.availableForPreorder || tags?.initializationActivePreorder;
+    return !available && !(this.order().preorder && isForPreorderOnly);
+  });
   protected readonly quantity = computed(() => {
     const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
     const bundleOptions = this.bundle_options();

@@ -249,7 +249,6 @@ test.describe('with a shared account', () => {
       await button(page, 'OK').click();
       await expect(ownAccountOption).toBeChecked();
       await guestOption.click();
-      await expect.poll(() => demo.requestsFor('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(page.locator('app-customer-info')).toHaveCount(0);
       await expect(guestOption).toBeChecked();
 

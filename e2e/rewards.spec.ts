@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
 import { expect, runUntil, signIn, test } from './fixture';
 
@@ -155,6 +156,21 @@ test.describe('in the cart', () => {
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');
     await button(page, 'Information').click();
     await expect(page.getByRole('alertdialog')).toContainText('For Take Away from website points factor used 150%');
+  });
+
+  test('shows the limits of each reward before the customer exchanges points', async ({ page, demo }) => {
+    const { groupApp } = groups['pondic'];
+    const rewards = [
+      { only_kiosk: true, appliesToOrderGreaterThan: '10,00' },
+      { dinein_only: true, appliesToOrderGreaterThan: '0' },
+    ].map(limits => ({ title: 'Cola', points: 30, active: true, ...limits }));
+    demo.nextRequest('groupapp.json', { response: { ...groupApp, points: { ...groupApp.points, rewards } } });
+    await page.goto('/#/cart');
+    await button(page, 'CASH OUT POINTS').click();
+    await expect(page.locator('app-cart-points-rewards-modal app-reward-card')).toHaveText([
+      /KIOSK device.*order greater than: 10,00€/,
+      /points\s+Valid only for Dine-in orders!/,
+    ]);
   });
 
   test('lists a coupon as soon as the customer has exchanged points for it', async ({ page, demo }) => {

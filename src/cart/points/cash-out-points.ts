@@ -9,14 +9,14 @@ import { CashOut, congratulate } from '../../loyalty/points/cash-out';
 import { CelebrationComponent } from '../../loyalty/points/celebration';
 import { storeGivesReward } from '../../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../../loyalty/points/reward-card';
+import { RewardLimitsComponent } from '../../loyalty/points/reward-limits';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { EuroPipe } from '../../ui/texts/euro';
 
 /** Popup in which the customer exchanges points for rewards. */
 @Component({
   selector: 'app-cart-points-rewards-modal',
-  imports: [CelebrationComponent, EuroPipe, PopupShellComponent, RewardCardComponent, TranslatePipe],
+  imports: [CelebrationComponent, PopupShellComponent, RewardCardComponent, RewardLimitsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title">
@@ -34,9 +34,7 @@ import { EuroPipe } from '../../ui/texts/euro';
           [busy]="popup.locked()"
           (takePressed)="take(reward)"
         >
-          @if (reward.appliesToOrderGreaterThan; as minimum) {
-            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ minimum | euro }}</small>
-          }
+          <app-reward-limits [reward]="reward" />
         </app-reward-card>
       }
       @if (isCelebrating()) {
@@ -53,8 +51,9 @@ import { EuroPipe } from '../../ui/texts/euro';
       margin-top: var(--space-3);
     }
 
-    small {
+    app-reward-limits {
       color: var(--ion-color-danger);
+      font-size: var(--type-xs);
     }
   `,
 })

@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
-import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
+import { couponBenefits, couponRestrictions, displayedStatus, minimumOrder, statusColour } from './coupon-facts';
 import { injectCouponStoreName } from './coupon-store';
 
 const itemKeyPrefix = 'discount-coupons.coupons-item';
@@ -15,7 +14,7 @@ const itemKeyPrefix = 'discount-coupons.coupons-item';
 /** Card of a coupon with its benefits, dates and restrictions. Tapping a kiosk coupon opens its code. */
 @Component({
   selector: 'app-coupon-card',
-  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
+  imports: [CouponDatesComponent, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
   templateUrl: './coupon-card.html',
@@ -31,6 +30,7 @@ export class CouponCardComponent {
   protected readonly isBookingApp = injectState().isBookingApp;
   protected readonly keyPrefix = itemKeyPrefix;
   protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  protected readonly minimumOrder = computed(() => minimumOrder(this.coupon()));
   protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 

@@ -4,6 +4,7 @@ import {
   couponTitle,
   couponBenefits,
   lastValidDay,
+  minimumOrder,
   filterByChannel,
   orderTypeLimitKey,
   displayedStatus,
@@ -32,6 +33,16 @@ it.each([
 ])('puts the discount before the name of a coupon, unless the name contains it: “%s”', (description, expected) => {
   expect(couponTitle({ discountType: 'fixed', discount: 5, description })).toBe(expected);
   expect(couponTitle({ discountType: 'free_product', description })).toBe(description);
+});
+
+it.each([
+  [10, '10.00€'],
+  ['10,00', '10,00€'],
+  ['0', ''],
+  ['0.00', ''],
+  [undefined, ''],
+])('returns the minimum order %o as "%s"', (appliesToOrderGreaterThan, expected) => {
+  expect(minimumOrder({ appliesToOrderGreaterThan })).toBe(expected);
 });
 
 it('shows a coupon as active only once its period of validity has begun', () => {

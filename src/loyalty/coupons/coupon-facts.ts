@@ -1,5 +1,6 @@
 import { subDays } from 'date-fns';
 import { escapeRegExp } from 'es-toolkit';
+import { euro, priceValue } from '../../core/euro';
 import type { Coupon, CouponStatus, Reward } from '../../core/records/loyalty';
 import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
@@ -8,7 +9,7 @@ import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** Returns discount and name of a coupon, or only the name if it already contains the amount. */
 export function couponTitle(coupon: Partial<Coupon>): string {
-  const [amount, name = ''] = [couponAmount(coupon), coupon.description];
+  const [amount, name] = [couponAmount(coupon), coupon.description ?? ''];
   // Matches whole numbers only: "25€" doesn't contain "5€".
   const isAmountInName = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
   return isAmountInName ? name : `${amount} ${name}`;
@@ -19,6 +20,10 @@ export function couponBenefits(coupon: Partial<Coupon>): string[] {
   const productText = coupon.classic_offer_product ? coupon.tag_comment : 'free';
   return [couponAmount(coupon), givesProduct(coupon) && productText].filter(text => !!text) as string[];
 }
+
+/** Returns the amount that an order must reach for a coupon or reward, such as "10.00€"; empty if any order will do. */
+export const minimumOrder = ({ appliesToOrderGreaterThan: amount }: Pick<Coupon, 'appliesToOrderGreaterThan'>) =>
+  priceValue(amount) > 0 ? euro(amount) : '';
 
 /** Returns the last valid day of a coupon: one day before `activeTo`, since coupons usually end at midnight. */
 export const lastValidDay = (activeTo: Timestamp, zone: string): Date => subDays(storeTime(activeTo, zone), 1);

@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
-import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
+import { couponBenefits, couponRestrictions, displayedStatus, minimumOrder, statusColour } from './coupon-facts';
 
 const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 const itemKeyPrefix = 'discount-coupons.coupons-item';
@@ -15,7 +14,7 @@ const itemKeyPrefix = 'discount-coupons.coupons-item';
 /** Coupon with a checkbox to use it for an order. A tap only emits `tick`; the parent then changes `couponCheckbox`. */
 @Component({
   selector: 'app-coupon-row',
-  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
+  imports: [CouponDatesComponent, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './coupon-row.html',
   styleUrl: './coupon-row.scss',
@@ -31,6 +30,7 @@ export class CouponRowComponent {
   );
   protected readonly itemKeyPrefix = itemKeyPrefix;
   protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  protected readonly minimumOrder = computed(() => minimumOrder(this.coupon()));
   protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 

@@ -12,9 +12,8 @@ import { injectCustomerListLoader } from '../../customer/lists/list-loader';
 import { ListStatusComponent } from '../../customer/lists/list-status';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
-import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { couponBenefits, statusColour } from '../coupons/coupon-facts';
+import { couponBenefits, minimumOrder, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
 /** Used coupons come first, because the customer can create a coupon of their own for each of them. */
@@ -27,7 +26,7 @@ const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 
  */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
-  imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListStatusComponent, StoreDatePipe, TranslatePipe],
+  imports: [EmptyComponent, IonBadge, IonButton, ListStatusComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './friends-coupons.html',
   styleUrl: './friends-coupons.scss',
@@ -59,6 +58,7 @@ export class AffiliateReceiversCouponsComponent {
 
   protected readonly keyPrefix = 'cart.cart-components.cart-active-coupons';
   protected readonly colour = statusColour;
+  protected readonly minimumOrder = minimumOrder;
   protected readonly benefits = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponBenefits(coupon));
 
   constructor() {

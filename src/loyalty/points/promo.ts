@@ -19,11 +19,10 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { showError } from '../../ui/with-error-alert';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
-import { couponBenefits, orderTypeLimitKey } from '../coupons/coupon-facts';
+import { couponBenefits, minimumOrder } from '../coupons/coupon-facts';
 import { notAtStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
@@ -32,6 +31,7 @@ import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
 import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
+import { RewardLimitsComponent } from './reward-limits';
 
 export type PromoPopupResult =
   | 'coupon_get_success'
@@ -57,12 +57,12 @@ const onlyInAppsMessage: InfoMessage & Record<'title' | 'description', Record<Ap
   imports: [
     CelebrationComponent,
     CouponDatesComponent,
-    EuroPipe,
     IonBadge,
     IonButton,
     PictureComponent,
     PopupShellComponent,
     RewardBarComponent,
+    RewardLimitsComponent,
     Spinner,
     PointsWordPipe,
     TranslatePipe,
@@ -96,7 +96,7 @@ export class PromoPopupComponent {
     return promoPicture(this.state.group(), folder, this.promo().image);
   });
   protected readonly benefits = computed(() => (this.type() === 'reward' ? [] : couponBenefits(this.promo())));
-  protected readonly orderTypeLimit = computed(() => orderTypeLimitKey(this.promo()));
+  protected readonly minimumOrder = computed(() => minimumOrder(this.promo()));
   protected readonly dates = computed(() => relevantDates(this.promo()));
   protected readonly canTake = computed(
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.activePoints())),

@@ -12,7 +12,10 @@ const statusesWithEdge = ['active', 'used', 'expired', 'pending_confirmation'];
 /** Label and value of the line that shows the coupon's benefit; null for types that have no such line. */
 const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
   fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: euro(discount) }),
-  free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),
+  free_product: ({ discount, product }) => ({
+    name: 'loyaltySystem.gift',
+    value: [discount, product].filter(Boolean).join(' '),
+  }),
   percent: null,
   combined: null,
 };
@@ -44,6 +47,9 @@ const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value:
       </p>
       @if (benefit(); as benefit) {
         <p>{{ benefit.name | translate }}: {{ benefit.value }}</p>
+      }
+      @if (coupon.use_type === 'third_party' && coupon.third_party_code) {
+        <p>{{ 'discount-coupons.coupons-item.third_party_code' | translate }}: {{ coupon.third_party_code }}</p>
       }
       @if (storeName(); as name) {
         <p>

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
 import { expect, runUntil, signIn, test } from './fixture';
 
@@ -176,6 +177,30 @@ test.describe('a member', () => {
       await tab(page, 'Home').click();
       await expect(stamps(page)).toBeVisible();
       expect(demo.requestsFor('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
+    });
+
+    for (const [offer, settings, totals] of [
+      ['raffles but no points', { pointsSystem: false }, [/^\s*Entries.*0$/s]],
+      ['neither points nor raffles', { pointsSystem: false, contestSystemEnabled: false }, []],
+    ] as const)
+      test(`sees no other totals in a group with ${offer}`, async ({ page, demo }) => {
+        const { groupApp } = groups['zelmira'];
+        demo.nextRequest('groupapp.json', { response: { ...groupApp, ...settings } });
+        await page.goto('/');
+        await expect(stamps(page)).toBeVisible();
+        await expect(page.locator('app-loyalty-balance')).toHaveText(totals);
+        await button(page, 'Member card').click();
+        await expect(page.locator('app-qrcard-modal .sums p')).toHaveText(totals);
+      });
+
+    test('sees the code of a coupon for a partner, and a gift without a quantity', async ({ page, demo }) => {
+      const coupons = [
+        { timestamp: 2, use_type: 'third_party', third_party_code: 'REX-47' },
+        { timestamp: 1, discountType: 'free_product', discount: null, product: 'Cake' },
+      ];
+      demo.nextRequest('get_customer_coupons', { response: { success: true, coupons }, times: Infinity });
+      await page.goto('/#/loyaltySystem/loyalty-coupons');
+      await expect(page.locator('app-loyalty-coupon-item')).toHaveText([/Coupon code: REX-47/, /GIFT: Cake/]);
     });
 
     test('sees new coupons on return from the points page', async ({ page, demo }) => {

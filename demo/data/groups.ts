@@ -47,7 +47,6 @@ export const groups: Record<string, GroupData> = {
     groupApp: basedOnPondic('zelmira', 'Zelmira', {
       // Implies `active_loyalty_app`.
       only_loyalty_app: true,
-      design_settings: {},
       loyalty_products: stampCards,
     }),
     stores: [

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectHasTabBar } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ListStatusComponent } from '../customer/lists/list-status';
 import { injectNameForm } from '../customer/record/name-form';
@@ -52,6 +53,7 @@ export class AccountSettingsPage {
 
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly offersInvoices = computed(() => this.stores()?.some(store => store.customerInvoice));
+  protected readonly hasTabBar = this.state.select(selectHasTabBar);
   protected readonly deletion = injectDeleteAccount();
 
   constructor() {

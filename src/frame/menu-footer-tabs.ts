@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MenuKey } from '../app/start/menu-key';
-import { selectWindowWidth } from '../core/store/selectors';
+import { selectHasTabBar, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
@@ -49,11 +49,8 @@ export class MenuFooterTabsComponent {
   private readonly dialogs = injectDialogs();
   protected readonly currentPage = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? Infinity);
-  protected readonly isVisible = computed(() => {
-    const isEnabled = this.state.group()?.design_settings?.menuFooterTabs;
-    // Booking apps have tabs of their own.
-    return isEnabled && !this.state.isBookingApp() && this.width() < 900 && this.currentPage();
-  });
+  private readonly isEnabled = this.state.select(selectHasTabBar);
+  protected readonly isVisible = computed(() => this.isEnabled() && this.width() < 900 && this.currentPage());
 
   protected readonly tabs = computed(() =>
     this.currentPage() === 'catalog' && this.width() > 330 ? [...this.pageTabs, this.searchTab] : this.pageTabs,

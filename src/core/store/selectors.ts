@@ -97,11 +97,14 @@ export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean =
 /** Returns `undefined` until the window has been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
+/** Returns whether pages have a tab bar in narrow windows. Loyalty apps and booking apps have tabs of their own. */
+export const selectHasTabBar = ({ groupApp: { groupApp: group } }: AppState): boolean =>
+  !!group?.design_settings?.menuFooterTabs && !group.only_loyalty_app && !group.active_reservation_app;
+
 /** Returns true if a button fits below the page. In narrow windows, the button would cover the tab bar or the page. */
 export const selectHasBottomButtonRoom = (state: AppState) => {
   const width = selectWindowWidth(state) ?? 0;
-  const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
-  return design_settings?.menuFooterTabs && !active_reservation_app ? width >= 900 : width > 600;
+  return selectHasTabBar(state) ? width >= 900 : width > 600;
 };
 
 /**

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,7 +10,7 @@ import { SegmentComponent } from '../../ui/segment';
 import { countEntries } from '../contests/contest-rules';
 import { contestEntriesPopup } from '../popups';
 
-/** Card with the customer's points. A second tab shows the customer's entries in the contest. */
+/** Card with the customer's points and their entries in the contest. Has tabs if the group offers both. */
 @Component({
   selector: 'app-loyalty-balance',
   imports: [IconComponent, IonButton, RouterLink, SegmentComponent, TranslatePipe],
@@ -33,17 +33,17 @@ import { contestEntriesPopup } from '../popups';
         'loyaltySystem.transfer-points' | translate
       }}</ion-button>
     }
-    @if (activePoints() !== undefined) {
+    @if (total() !== undefined) {
       <p class="sum">
         <app-icon [src]="showsPoints() ? 'assets/icons/coins.svg' : 'assets/icons/coupon.svg'" />
-        <b>{{ showsPoints() ? activePoints() : (entryCount() ?? 0) }}</b>
+        <b>{{ total() }}</b>
       </p>
     }
     @if (showsPoints()) {
       <small>{{ 'loyaltySystem.points-take-time' | translate }}</small>
     }
-    @if (state.group()?.contestSystemEnabled) {
-      <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
+    @if (tabs().length > 1) {
+      <app-segment [options]="tabs()" [value]="tab()" (choose)="tab.set($event)" />
     }
   `,
   styles: `
@@ -93,18 +93,23 @@ export class LoyaltyBalanceComponent {
 
   readonly transferPressed = output();
 
-  protected readonly state = injectState();
+  private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly tabs = [
-    { value: 'points', label: 'loyaltySystem.points' },
-    { value: 'draws', label: 'loyaltySystem.entries' },
-  ];
-  protected readonly tab = signal('points');
+  protected readonly tabs = computed(() => {
+    const { pointsSystem, contestSystemEnabled } = this.state.group() ?? {};
+    return [
+      ...(pointsSystem ? [{ value: 'points', label: 'loyaltySystem.points' }] : []),
+      ...(contestSystemEnabled ? [{ value: 'draws', label: 'loyaltySystem.entries' }] : []),
+    ];
+  });
+  protected readonly tab = linkedSignal(() => this.tabs()[0]?.value);
   protected readonly showsPoints = computed(() => this.tab() === 'points');
-  protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
-  protected readonly entryCount = this.state.select(({ loyaltySystem }) =>
+  private readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
+  private readonly entryCount = this.state.select(({ loyaltySystem }) =>
     countEntries(loyaltySystem.activeContestDraws),
   );
+  /** Number of points or entries; undefined until the points have loaded. */
+  protected readonly total = computed(() => (this.showsPoints() ? this.activePoints() : (this.entryCount() ?? 0)));
 
   protected openContest() {
     void this.dialogs.open(contestEntriesPopup, { contest: this.runningContest() });

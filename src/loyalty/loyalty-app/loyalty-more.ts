@@ -42,10 +42,11 @@ export class LoyaltyMorePage {
   private readonly storeSwitch = inject(StoreSwitch);
 
   protected readonly entries = computed(() => {
-    const hasRanking = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
+    const { pointsSystem, loyalty_products } = this.state.group() ?? {};
+    const hasRanking = loyalty_products?.coupon_rules?.some(({ active }) => active);
     const hasMigrated = this.state.user()?.migration_points_taken;
     return [
-      { text: 'points', icon: 'coins', open: () => this.navigate('/points') },
+      ...(pointsSystem ? [{ text: 'points', icon: 'coins', open: () => this.navigate('/points') }] : []),
       { text: 'my-account', icon: 'user', open: () => this.navigate('/account-settings') },
       ...(hasRanking ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
       ...(hasMigrated

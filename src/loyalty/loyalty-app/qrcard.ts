@@ -21,10 +21,12 @@ import { instoreCoupons } from './stamps';
     <app-popup-shell title="loyaltySystem.member-card">
       <article>
         <div class="sums">
-          <p>
-            {{ 'loyaltySystem.points' | translate }}
-            <b><app-icon src="assets/icons/coins.svg" /> {{ totals().points ?? 0 }}</b>
-          </p>
+          @if (group()?.pointsSystem) {
+            <p>
+              {{ 'loyaltySystem.points' | translate }}
+              <b><app-icon src="assets/icons/coins.svg" /> {{ totals().points ?? 0 }}</b>
+            </p>
+          }
           @if (totals().hasContest) {
             <p>
               {{ 'loyaltySystem.entries' | translate }}
@@ -54,10 +56,11 @@ export class QrcardModalComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
+  protected readonly group = this.state.group;
   protected readonly user = this.state.user;
   protected readonly picture = computed(() => {
     const user = this.user();
-    return user && memberCardPicture(this.state.group(), user);
+    return user && memberCardPicture(this.group(), user);
   });
   protected readonly isImageLoaded = signal(false);
   protected readonly totals = this.state.select(({ points, loyaltySystem }) => ({

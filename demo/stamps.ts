@@ -84,7 +84,8 @@ export function redeemStamps(apiCall: SignedInCall<LoyaltyCouponRequest>) {
   );
   const stamps = rule ? stampsOf(rule, state.stamps.get(customer.mobile) ?? []) : [];
   if (use_type === 'online' && groupApp?.only_loyalty_app) return { success: false, comment_id: 'general_error' };
-  if (!stamps.length || stamps.length !== rule?.target_quantity) return { success: false, comment_id: 'general_error' };
+  if (!rule || !stamps.length || stamps.length !== Number(rule.target_quantity))
+    return { success: false, comment_id: 'general_error' };
 
   for (const stamp of stamps) stamp.status = 'used';
   addCoupon(apiCall, {

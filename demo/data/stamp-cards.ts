@@ -22,7 +22,8 @@ export const stampCards: LoyaltyCampaigns = {
       loyalty_product_rule_id: 'coffee-card',
       active: true,
       product_type: 'coffee',
-      target_quantity: 8,
+      // Some servers send numbers as text.
+      target_quantity: '8',
       title: texts('Οκτώ καφέδες, ένας δώρο', 'Eight coffees, one for free', 'Acht Kaffee, einer gratis'),
       description: texts(
         '<p>Κάθε καφές που αγοράζετε στο κατάστημα φέρνει ένα φλιτζάνι. Με <b>οκτώ</b>, ο επόμενος είναι δικός μας.</p>',

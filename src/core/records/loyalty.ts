@@ -1,5 +1,5 @@
 import type { Customer } from './customer';
-import type { Amount, Timestamp } from './scalars';
+import type { Amount, Numeric, Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
 export type DiscountType = 'percent' | 'combined' | 'fixed' | 'free_product';
@@ -209,7 +209,7 @@ export interface LoyaltyProductRule {
   /** "coffee" and "burger" have their own icons. */
   product_type?: string;
   /** Number of stamps on a full card. */
-  target_quantity?: number;
+  target_quantity?: Numeric;
   title?: TextsByLanguage;
   description?: TextsByLanguage;
   image?: string;

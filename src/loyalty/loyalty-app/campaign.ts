@@ -76,6 +76,6 @@ export class CampaignItemInformationComponent {
     const boughtProducts = this.userLoyaltyProducts().filter(
       ({ type, status }) => type === product_type && status === 'active',
     );
-    return target_quantity - boughtProducts.length;
+    return Number(target_quantity) - boughtProducts.length;
   });
 }

@@ -96,7 +96,7 @@ export class CreateCouponModalComponent {
     if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
     // Closes the popup if the stamps have been used for a coupon after all, by this request or in another window.
     const areStampsSpent =
-      stampsBefore.length < target_quantity ||
+      stampsBefore.length < Number(target_quantity) ||
       differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;
     if (areStampsSpent) this.popup.close();
   }

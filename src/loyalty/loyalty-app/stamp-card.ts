@@ -108,9 +108,9 @@ export class StampCardComponent {
 
   protected readonly language = injectState().language;
   protected readonly textFor = textFor;
-  protected readonly isFull = computed(() => this.stamps().length === this.rule().target_quantity);
+  protected readonly isFull = computed(() => this.stamps().length === Number(this.rule().target_quantity));
   protected readonly missingStamps = computed(() =>
-    Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),
+    Array.from({ length: Number(this.rule().target_quantity ?? 0) - this.stamps().length }),
   );
   /** Undefined for product types without stamp icons. */
   protected readonly layout = computed(() => {

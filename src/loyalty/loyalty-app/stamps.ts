@@ -11,8 +11,9 @@ export function stampsOf(
   const activeProducts = products.filter(
     product => product.loyalty_product_rule_id === loyalty_product_rule_id && product.status === 'active',
   );
-  if (activeProducts.length <= target_quantity) return activeProducts;
-  return sortBy(activeProducts, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, target_quantity);
+  const cardSize = Number(target_quantity);
+  if (activeProducts.length <= cardSize) return activeProducts;
+  return sortBy(activeProducts, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, cardSize);
 }
 
 /** Sorts coupons by status, active ones first, then by type, then the newest first. */

@@ -3,7 +3,11 @@ import { sampleDraws } from '../demo/contests';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const [runningRaffle, finishedRaffle] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
+const [runningRaffle, raffleWithOneGift, finishedRaffle] = [
+  'Κάρβουνο και καφές',
+  'Το μεγάλο τραπέζι',
+  'Πίτσα για έναν χρόνο',
+];
 const raffleCard = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
 const openRaffle = (page: Page, title: string) =>
   raffleCard(page, title).getByRole('button', { name: 'Info and entries' }).click();
@@ -22,7 +26,7 @@ test.describe('with raffle entries', () => {
     await page.goto('/#/contests');
     await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([
       runningRaffle,
-      'Το μεγάλο τραπέζι',
+      raffleWithOneGift,
       finishedRaffle,
     ]);
     const entriesButton = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
@@ -99,6 +103,9 @@ test('shows guests the winners of a raffle, with masked phone numbers', async ({
 
   await raffleCard(page, runningRaffle).getByRole('button', { name: "Contest's gifts" }).click();
   await expect(page.locator('app-loyalty-contest-gifts article')).toHaveCount(3);
+  await closePopup(page);
+  await raffleCard(page, raffleWithOneGift).getByRole('button', { name: "Contest's gifts" }).click();
+  await expect(page.locator('app-loyalty-contest-gifts article')).toHaveText(/Τραπέζι για δέκα/);
   await closePopup(page);
 
   await openRaffle(page, runningRaffle);

@@ -11,7 +11,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
   imports: [PictureComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="contest().title + ' ' + ('points.gifts' | translate)">
+    <app-popup-shell title="{{ contest().title }} {{ 'points.gifts' | translate }}">
       <div>
         @for (gift of contest().gifts; track gift.gift_id) {
           <article>

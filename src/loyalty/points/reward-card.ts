@@ -24,7 +24,7 @@ import { RewardBarComponent } from './reward-bar';
       <button
         type="button"
         class="icon-button"
-        [attr.aria-label]="('information' | translate) + ': ' + reward().title"
+        attr.aria-label="{{ 'information' | translate }}: {{ reward().title }}"
         (click)="detailsPressed.emit()"
       >
         <app-icon src="assets/icons/info.svg" />

@@ -22,10 +22,16 @@ import { RewardCardComponent } from './reward-card';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 450px);
       gap: var(--space-4);
+      justify-content: center;
     }
 
     @media (width > 600px) {
+      :host {
+        grid-template-columns: minmax(0, 350px);
+      }
+
       :host(.pairs) {
         grid-template-columns: 1fr 1fr;
       }

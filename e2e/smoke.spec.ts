@@ -50,6 +50,13 @@ async function signInWithName(page: Page, demo: Demo) {
   await page.getByLabel('Last name').fill('Marinou');
 }
 
+async function sendOrder(page: Page) {
+  await button(page, 'CHECKOUT').click();
+  await button(page, 'Send').click();
+  await expect(page.getByText('Order sent successfully')).toBeVisible();
+  await button(page, 'OK').click();
+}
+
 test('sends a delivery order paid by card, and remembers the address the next day', async ({ page, demo }) => {
   const pay = async (amount: string) => {
     await button(page, 'CHECKOUT').click();
@@ -91,13 +98,6 @@ test('sends a delivery order paid by card, and remembers the address the next da
 });
 
 test('sends a take-away order paid in cash, and remembers the order type the next day', async ({ page, demo }) => {
-  const send = async () => {
-    await button(page, 'CHECKOUT').click();
-    await button(page, 'Send').click();
-    await expect(page.getByText('Order sent successfully')).toBeVisible();
-    await button(page, 'OK').click();
-  };
-
   await startOrder(page, 'Take away');
   await button(page, /Koukaki/).click();
   await addProduct(page, 'Pizza Margherita', '10.50€');
@@ -107,7 +107,7 @@ test('sends a take-away order paid in cash, and remembers the order type the nex
   await expect(checkoutBar).toContainText('10.50€');
   expect((await checkoutBar.boundingBox())!.height, 'the total stands beside the button').toBeLessThan(80);
   await page.getByText('Cash').click();
-  await send();
+  await sendOrder(page);
   await button(page, 'Close').click();
   await expect(orderCards(page)).toContainText('10.50€');
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
@@ -116,8 +116,28 @@ test('sends a take-away order paid in cash, and remembers the order type the nex
   await button(page, /CONTINUE TO CATALOG.*Take Away/).click();
   await addProduct(page, 'Pizza Special', '12.50€');
   await checkoutLink(page, '12.50€').click();
-  await send();
+  await sendOrder(page);
   await expect(orderCards(page)).toHaveText([/12.50€/, /10.50€/]);
+});
+
+test('sends an order if the browser denies access to localStorage, as it may in a frame of another site', async ({
+  page,
+  demo,
+}) => {
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: refuse });
+    Object.defineProperty(navigator.locks, 'request', { value: refuse });
+  });
+  await startOrder(page, 'Take away');
+  await button(page, /Koukaki/).click();
+  await addProduct(page, 'Pizza Margherita', '10.50€');
+  await checkoutLink(page, '10.50€').click();
+  await signInWithName(page, demo);
+  await sendOrder(page);
+  expect(demo.state.orders).toMatchObject([{ mobile, grand_total: '10.50' }]);
 });
 
 test('sends two dine-in orders of a guest, and forgets the table by the next day', async ({ page, demo }) => {

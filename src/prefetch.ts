@@ -1,5 +1,6 @@
 import { groupOfHost } from './app/start/group-of';
 import { baseLanguage } from './core/base-language';
+import { availableStorage } from './core/data/available-storage';
 import { catalogOptions, prefetch } from './core/data/request';
 import type { GroupApp } from './core/records/group';
 import type { Store } from './core/records/store';
@@ -18,8 +19,9 @@ export async function prefetchFirstPage() {
   const stores = prefetch<Store[]>(fileUrl('staticDataBaseUrl', group, 'stores'));
   void prefetch(fileUrl('staticDataBaseUrl', 'quenvothemes', group));
 
+  const storage = availableStorage('localStorage');
   // The value is stored as JSON, with quotes.
-  const savedLanguage = readLocalStorage('default_language')?.slice(1, -1);
+  const savedLanguage = storage?.getItem('default_language')?.slice(1, -1);
   const language = savedLanguage || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
   void prefetch(`assets/i18n/${language}.json`);
 
@@ -29,9 +31,7 @@ export async function prefetchFirstPage() {
   if (!Array.isArray(allStores) || !allStores.length) return;
   const store = firstStore(visibleStores(allStores, location.hostname), [
     storeIdInUrl(path),
-    readLocalStorage('store_id'),
+    storage?.getItem('store_id'),
   ]);
   void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogOptions);
 }
-
-const readLocalStorage = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);

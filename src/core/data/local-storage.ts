@@ -10,6 +10,7 @@ import type { CartProduct } from '../records/product';
 import type { ReservationRequest } from '../records/reservation';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
+import { availableStorage } from './available-storage';
 import { removeBlanks } from './validators';
 
 /** Converts a value to the text in localStorage, and back. */
@@ -144,7 +145,7 @@ type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | nu
 const changesInOtherWindows = merge(
   fromEvent<StorageEvent>(window, 'storage'),
   fromEvent(window, 'pagehide').pipe(
-    filter(() => navigator.cookieEnabled),
+    filter(() => !!availableStorage('localStorage')),
     map((): Partial<Storage> => ({ ...localStorage })),
     switchMap(before =>
       fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
@@ -161,7 +162,7 @@ const changesInOtherWindows = merge(
 /** Typed access to localStorage. Stores nothing if the browser refuses cookies. */
 @Injectable({ providedIn: 'root' })
 export class LocalStorage {
-  protected storage = (): Storage | undefined => (navigator.cookieEnabled ? localStorage : undefined);
+  protected storage = () => availableStorage('localStorage');
 
   /** Returns null if there is no value. Removes an invalid value. */
   read<K extends Key>(key: K): Value<K> | null {
@@ -228,5 +229,5 @@ export class LocalStorage {
 /** Typed access to sessionStorage. Its values belong to a single window and survive a reload. */
 @Injectable({ providedIn: 'root' })
 export class SessionStorage extends LocalStorage {
-  protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);
+  protected override storage = () => availableStorage('sessionStorage');
 }

@@ -1,4 +1,5 @@
 import { delay } from 'es-toolkit';
+import { availableStorage } from './available-storage';
 
 /**
  * Milliseconds to wait after another window has released the lock. Without the delay, this window might not see yet
@@ -11,7 +12,7 @@ const storageEventDelay = 300;
  * has no locks or refuses cookies.
  */
 export async function withLock<T>(name: string, work: () => Promise<T>): Promise<T> {
-  if (!navigator.cookieEnabled || !('locks' in navigator)) return work();
+  if (!availableStorage('localStorage') || !('locks' in navigator)) return work();
   const { locks } = navigator;
   const runLater = () => locks.request(name, () => delay(storageEventDelay).then(work));
   return await locks.request(name, { ifAvailable: true }, lock => (lock ? work() : runLater()));

@@ -339,6 +339,9 @@ test('accepts only a mobile number of ten digits, without country code, at the l
   await expect(loginButton).toBeDisabled();
   await numberField.pressSequentially('01');
   await expect(numberField).toHaveValue(mobile);
+  // Phones fill in the number with its country code.
+  await numberField.fill('+30 690 000 0000');
+  await expect(numberField).toHaveValue(mobile);
   await loginButton.click();
   const codeField = await waitForCodeField(page, 'enter the code');
   await codeField.fill(demo.code(mobile));

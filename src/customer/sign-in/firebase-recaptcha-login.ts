@@ -66,7 +66,7 @@ export class FirebaseRecaptchaLoginComponent {
 
   protected type(field: { value?: string | number | null }) {
     const typedText = String(field.value ?? '');
-    this.mobile.set(this.isBookingApp ? typedText.replace(/\D/g, '').slice(0, 10) : typedText);
+    this.mobile.set(this.isBookingApp ? greekNumber(typedText) : typedText);
     this.submitWhenReady.set(false);
     field.value = this.mobile();
     this.loginPopups.problem.set('');
@@ -102,6 +102,16 @@ export class FirebaseRecaptchaLoginComponent {
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));
   }
 }
+
+/**
+ * Returns the typed digits, ten at most. Removes the country code, which phones include when they fill in the number. Greek
+ * mobile numbers begin with 69.
+ */
+const greekNumber = (typedText: string) =>
+  typedText
+    .replace(/\D/g, '')
+    .replace(/^(00)?30(?=69)/, '')
+    .slice(0, 10);
 
 /** `FirebaseRecaptchaLoginComponent` in the design of booking apps. */
 @Component({

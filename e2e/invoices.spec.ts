@@ -224,6 +224,8 @@ test.describe('at a store whose prices depend on the company', () => {
   test.beforeEach(({ demo }) => demo.setGroup('brondica'));
 
   test('updates the prices after a change of company, and keeps the company after a reload', async ({ page, demo }) => {
+    // Only the store can complete this company, so the customer can select it as it is.
+    delete demo.customers.get(eleni)!.invoiceData![1]!.vatOffice;
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('8.00€');
     await expect(invoiceSection(page).getByRole('checkbox')).toBeDisabled();

@@ -1,5 +1,6 @@
 import type { Page, Request } from '@playwright/test';
-import { expect, test } from './fixture';
+import { groups } from '../demo/data/groups';
+import { expect, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const addressCheckOperation = 'quenvo-check-formatted-address';
@@ -29,6 +30,20 @@ test('opens the catalog after one tap on take-away if there is only one store', 
   await startOrder(page, 'Take away');
   await expect(await orderTypeInCatalog(page)).toContainText('Take Away');
   expect(await savedDeliveryMethod(page)).toMatchObject({ orderPickup: true, dineIn: false });
+});
+
+test('asks guests to sign in before it lists the delivery addresses of their company', async ({ page, demo }) => {
+  demo.setGroup('brondica');
+  const groupApp = { ...groups['brondica'].groupApp, vatBasedCustomerAddressesActive: true };
+  demo.nextRequest('groupapp.json', { response: groupApp });
+  demo.customers.get(mobile)!.addresses = [
+    { address_id: 'pastry-shop', formatted_address: '4 Alkyonis Street', migration_customer_id: 'SWEETS' },
+    { address_id: 'tavern', formatted_address: '18 Glaron Quay', migration_customer_id: 'TAVERN' },
+  ];
+  await page.goto('/');
+  await startOrder(page, 'Delivery');
+  await signIn(page, demo, mobile);
+  await expect(page.locator('app-order-now-settings-popup button[appChoice]')).toHaveText('4 Alkyonis Street');
 });
 
 test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {

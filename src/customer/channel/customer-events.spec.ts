@@ -119,18 +119,25 @@ describe('for a signed-in customer', () => {
     expect(currentState().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('at a store with prices by company, ignores orders that belong to none of the customer’s companies', () => {
+  it('at a store with prices by company, ignores orders of companies that aren’t the customer’s', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
-    const [ownOrder, foreignOrder] = [
+    const [privateOrder, ownOrder, foreignOrder] = [
+      order('1', { status: 'processing' }),
       order('2', { migration_customer_id: 'bakery' }),
       order('3', { migration_customer_id: 'x' }),
     ];
-    for (const newOrder of [ownOrder, foreignOrder]) emit({ event: 'order', order: newOrder });
-    expect(listedOrders()).toEqual(['1 pending', '2 pending']);
+    for (const newOrder of [privateOrder, ownOrder, foreignOrder]) emit({ event: 'order', order: newOrder });
+    expect(listedOrders()).toEqual(['1 processing', '2 pending']);
 
-    emit({ event: 'renew_token', qv_token: 'abc', orders: [ownOrder, foreignOrder] });
-    expect(currentState().auth.customerOrders).toEqual([ownOrder]);
+    emit({ event: 'renew_token', qv_token: 'abc', orders: [privateOrder, ownOrder, foreignOrder] });
+    expect(currentState().auth.customerOrders).toEqual([privateOrder, ownOrder]);
+
+    // Customers without a company can order there, too.
+    state.dispatch(new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: [] }));
+    emit({ event: 'renew_token', qv_token: 'abc', orders: [order('1', { status: 'complete' })] });
+    expect(currentState().auth.customerOrders).toMatchObject([{ status: 'complete' }]);
+    expect(currentState().pendingOrders.pendingOrders).toEqual([]);
   });
 
   it('updates token and orders after a reconnection', () => {

@@ -91,10 +91,8 @@ export class CustomerEvents {
 
     if (!orders) return;
     const ownOrders = orders.filter(order => this.isOwn(order));
-    if (this.companies()?.length !== 0) {
-      this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
-      this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
-    }
+    this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
+    this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
     // Updates of these orders may have been missed while the channel was closed.
     this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
@@ -115,18 +113,12 @@ export class CustomerEvents {
   }
 
   /**
-   * Returns whether an order belongs to the customer. At stores with prices by company, the order must belong to one of
-   * the customer's companies.
+   * Returns whether an order belongs to the customer. At stores with prices by company, an order for a company must
+   * belong to one of the customer's companies.
    */
-  private isOwn({ migration_customer_id }: Order) {
-    const companies = this.companies();
-    if (!companies) return true;
-    return companies.some(({ migration_customer_id: id }) => id && isSameCompany(id, migration_customer_id));
-  }
-
-  private companies() {
+  private isOwn({ migration_customer_id: company }: Order) {
     const user = this.state.user();
-    if (!user || !this.state.currentStore()?.vatBasedCustomerProductsActive) return undefined;
-    return user.invoiceData ?? [];
+    if (!company || !user || !this.state.currentStore()?.vatBasedCustomerProductsActive) return true;
+    return !!user.invoiceData?.some(({ migration_customer_id }) => isSameCompany(migration_customer_id, company));
   }
 }

@@ -25,7 +25,8 @@ const listKeyPrefix = 'cart.cart-components.invoice.invoice-list-modal';
     <app-popup-shell [title]="listKeyPrefix + '.select-invoice-data'">
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
-          @let isComplete = isCompleteCompany(entry);
+          <!-- Customers can't complete a company that the store manages. -->
+          @let isComplete = companies.isManagedByStore() || isCompleteCompany(entry);
           @let hasCustomerCode = !companies.isManagedByStore() || !!entry.migration_customer_id;
           <app-invoice-entry [entry]="entry" [brief]="companies.isManagedByStore()">
             @if (!companies.isManagedByStore()) {

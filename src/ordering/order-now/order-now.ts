@@ -3,6 +3,7 @@ import type { DeliveryMode } from '../../core/records/delivery';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
@@ -21,6 +22,7 @@ export class OrderNow {
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly fixedAddresses = inject(FixedAddressesService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly recaptchaGate = inject(RecaptchaGate);
   private readonly analytics = inject(AnalyticsService);
   private readonly promptForCar = injectCarPrompt();
@@ -75,8 +77,17 @@ export class OrderNow {
     const hideSpinner = this.dialogs.showSpinner();
     await this.state.visitorReady();
     hideSpinner();
+    await this.chooseAddress();
+  }
+
+  private async chooseAddress(): Promise<void> {
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
+    // With `vatBasedCustomerAddressesActive`, addresses belong to customers' companies. Guests have none and can't add any.
+    if (vatBasedCustomerAddressesActive && !user) {
+      this.closeOrderTypePopup();
+      return this.loginPopups.requireLogin(() => this.chooseAddress());
+    }
     const hasSavedAddresses = user?.addresses?.length || vatBasedCustomerAddressesActive;
     const skipsCaptcha =
       hasSavedAddresses || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);

@@ -1,8 +1,12 @@
+import { TestBed } from '@angular/core/testing';
 import { LocalStorage } from './local-storage';
 
 describe('LocalStorage', () => {
-  const storage = new LocalStorage();
-  beforeEach(() => localStorage.clear());
+  let storage: LocalStorage;
+  beforeEach(() => {
+    localStorage.clear();
+    storage = TestBed.inject(LocalStorage);
+  });
   afterEach(() => vi.restoreAllMocks());
 
   it('writes and reads values in the format of previous app versions', () => {

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map, merge, mergeMap, switchMap, take } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
@@ -163,6 +164,7 @@ const changesInOtherWindows = merge(
 @Injectable({ providedIn: 'root' })
 export class LocalStorage {
   protected storage = () => availableStorage('localStorage');
+  private readonly changesInOtherWindows = changesInOtherWindows.pipe(takeUntilDestroyed());
 
   /** Returns null if there is no value. Removes an invalid value. */
   read<K extends Key>(key: K): Value<K> | null {
@@ -190,7 +192,7 @@ export class LocalStorage {
   /** Emits the new and the previous value whenever another window changes the key. */
   changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
     const { read } = formats[key] as Format<Value<K>>;
-    return changesInOtherWindows.pipe(
+    return this.changesInOtherWindows.pipe(
       filter(event => event.key === key || event.key === null),
       map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
@@ -198,7 +200,7 @@ export class LocalStorage {
 
   /** Emits when another window saves a value for a key that had none. */
   additions<K extends Key>(key: K): Observable<Value<K>> {
-    return changesInOtherWindows.pipe(
+    return this.changesInOtherWindows.pipe(
       filter(event => event.key === key && event.oldValue === null),
       map(() => this.read(key)),
       filter(value => value !== null),
@@ -207,7 +209,7 @@ export class LocalStorage {
 
   /** Emits when another window removes the key. */
   removals(key: Key): Observable<unknown> {
-    return changesInOtherWindows.pipe(
+    return this.changesInOtherWindows.pipe(
       filter(event => event.newValue === null && (event.key === key || event.key === null)),
     );
   }

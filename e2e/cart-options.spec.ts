@@ -113,6 +113,25 @@ test.describe('with a pizza in the cart', () => {
     expect(demo.requestsFor('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ title: straws.title }] });
   });
 
+  test('keeps the extras selected in another window when other settings of the store change', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    const otherWindow = await context.newPage();
+    for (const window of [page, otherWindow]) {
+      await window.goto('/#/cart');
+      await expect(total(window)).toHaveText('13.00€');
+    }
+    await page.getByRole('checkbox', { name: 'Cutlery' }).check();
+    const addedFields = { storeUpdatedAttributes: { paymentGateways: { cash: { active: true } } } };
+    demo.nextRequest('calculateFinalPriceForCustomer', { addedFields, times: Infinity });
+    await otherWindow.getByRole('radio', { name: 'Cash on delivery' }).check();
+    await expect(otherWindow.getByRole('radio', { name: 'Paypal' })).toBeHidden();
+    await page.reload();
+    await expect(page.getByRole('checkbox', { name: 'Cutlery' })).toBeChecked();
+  });
+
   test('sends the whole text of an option, even if the customer taps CHECKOUT immediately after typing it', async ({
     page,
     demo,

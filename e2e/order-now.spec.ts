@@ -360,6 +360,19 @@ test.describe('a preorder', () => {
       await expect(button(page, 'Send')).toBeHidden();
     });
 
+    test('can no longer be changed in the open popup if the store stops taking preorders', async ({ page, demo }) => {
+      const addedFields = { storeUpdatedAttributes: { preorderActive: false } };
+      const release = demo.nextRequest('calculateFinalPriceForCustomer', { addedFields, delay: Infinity });
+      await page.goto('/#/cart');
+      await button(page, 'PRE ORDER').click();
+      await expect(page.locator('ion-select').filter({ hasText: 'Select hour' })).toBeVisible();
+      await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(1);
+      release();
+      await expect(page.getByText('There is no pre-order option')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.locator('app-preorder-popup')).toBeHidden();
+    });
+
     test('requires another time if the selected one has passed before checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();

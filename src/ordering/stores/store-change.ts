@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { isEqual } from 'es-toolkit';
 import { type Subscription, filter, pairwise } from 'rxjs';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
@@ -13,12 +14,16 @@ import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { preorderPopup } from '../popups';
 import { PreorderCalendar } from '../preorder/preorder-calendar';
 import { SavedCart } from '../saved-cart/saved-cart';
 import { changedExtras, withSavedChoices } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
 const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
+
+const offeredExtras = ({ cartCustomOptionsActive, cartCustomOptions }: Store) =>
+  (cartCustomOptionsActive && cartCustomOptions) || [];
 
 /** Restores the saved cart, order type and extras when the app starts, and adapts them when the store changes. */
 @Injectable({ providedIn: 'root' })
@@ -82,6 +87,8 @@ export class StoreChange {
 
   private onSettingsChange(before: Store, store: Store) {
     if (before.preorderActive && !store.preorderActive) this.dropPreorder();
+    // Restored extras are also saved, which must not happen without need: another window may have saved newer choices.
+    if (isEqual(offeredExtras(before), offeredExtras(store))) return;
     const extras = this.state.now(state => state.cartCustomOptionsSelections.cartCustomOptionsSelections);
     // Uses the choices in the state, because those in localStorage may come from another window.
     this.restoreOptions(store, changedExtras(extras, before.cartCustomOptions));
@@ -116,11 +123,8 @@ export class StoreChange {
     if (lost) void this.dialogs.toast(lostKeys[lost], { duration: 6000 });
   }
 
-  private restoreOptions(
-    { cartCustomOptionsActive, cartCustomOptions = [] }: Store,
-    savedOptions = this.localStorage.read('cartCustomOptions'),
-  ) {
-    const options = (cartCustomOptionsActive && withSavedChoices(cartCustomOptions, savedOptions)) || [];
+  private restoreOptions(store: Store, savedOptions = this.localStorage.read('cartCustomOptions')) {
+    const options = withSavedChoices(offeredExtras(store), savedOptions);
     this.state.dispatch(
       new ClearCartCustomOptionsSelection(),
       ...options.map(option => new AddUpdateCustomOptionSelection(option)),
@@ -144,6 +148,8 @@ export class StoreChange {
     const savedSlot = this.localStorage.read('deliveryMethodAddress')?.selectedPreorderDate;
     if (!selectedPreorderDate && !savedSlot && !preorderResponse) return;
     this.deliveryMethod.dropPreorder();
+    // An open popup would still offer the former hours.
+    this.dialogs.close(preorderPopup.id);
     void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
   }
 }

@@ -38,13 +38,17 @@ test('asks for the order type only if the stores offer several', async ({ page, 
   await expect(page.locator('app-order-now-popup')).toBeHidden();
 });
 
-test('explains that no store delivers instead of asking for an address', async ({ page, demo }) => {
-  const design_settings = { ...groupApp.design_settings, infoShowDeliveryButton: true };
-  configure(demo, { design_settings }, { disableOrderDelivery: true, disableOrderPickup: true, dinein: false });
-  await page.goto('/');
-  await button(page, 'NEW ORDER').click();
-  await expect(page.getByText('Order delivery is not available!')).toBeVisible();
-});
+for (const setting of [{ disableOrderDelivery: true }, { deliveryAreas: [] }])
+  test(`explains that no store delivers instead of asking for an address if all stores have ${JSON.stringify(setting)}`, async ({
+    page,
+    demo,
+  }) => {
+    const design_settings = { ...groupApp.design_settings, infoShowDeliveryButton: true };
+    configure(demo, { design_settings }, { ...setting, disableOrderPickup: true, dinein: false });
+    await page.goto('/');
+    await button(page, 'NEW ORDER').click();
+    await expect(page.getByText('Order delivery is not available!')).toBeVisible();
+  });
 
 test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });

@@ -52,10 +52,9 @@ export class OfferedMethods {
 
   /** Starts an order of this type. Loads the code for it lazily, so that the first page loads faster. */
   private startMethod(mode: DeliveryMode) {
-    const nextStep = mode === 'delivery' && this.offers().deliveryInfo ? 'delivery-info-modal' : mode;
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))
-      .subscribe(module => module && this.injector.get(module.OrderNow).begin(nextStep));
+      .subscribe(module => module && this.injector.get(module.OrderNow).begin(mode));
   }
 
   private onlyOrderType(navigate: boolean) {

@@ -127,8 +127,7 @@ export class OrderNowPopupComponent {
   }
 
   protected async choose(mode: DeliveryMode) {
-    const showsInfo = mode === 'delivery' && this.offers().deliveryInfo;
-    await this.orderNow.begin(showsInfo ? 'delivery-info-modal' : mode);
+    await this.orderNow.begin(mode);
   }
 
   protected picture(imageField: Tile['imageField']) {

@@ -8,6 +8,7 @@ import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectContinueToCatalog } from '../delivery-method/continue-to-catalog';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { offersOf } from '../delivery-method/offers';
 import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
@@ -29,13 +30,12 @@ export class OrderNow {
   private readonly mayChooseTable = injectTableAccessCheck();
   private readonly continueToCatalog = injectContinueToCatalog();
 
-  async begin(mode: DeliveryMode | 'delivery-info-modal') {
-    const handlers: Record<typeof mode, () => unknown> = {
+  async begin(mode: DeliveryMode) {
+    const handlers: Record<DeliveryMode, () => unknown> = {
       delivery: () => this.startDelivery(),
       'take-away': () => this.startTakeaway(),
       'car-take-away': () => this.startCarTakeaway(),
       'dine-in': () => this.startDineIn(),
-      'delivery-info-modal': () => this.showDeliveryInfo(),
     };
     await handlers[mode]();
   }
@@ -72,6 +72,8 @@ export class OrderNow {
   }
 
   private async startDelivery() {
+    const offers = this.state.now(state => offersOf(state.stores.stores, state.groupApp.groupApp, { withAreas: true }));
+    if (offers.deliveryInfo) return this.showDeliveryInfo();
     this.analytics.report('selected_delivery_method');
     // Waits for the customer's record, which contains their addresses.
     const hideSpinner = this.dialogs.showSpinner();

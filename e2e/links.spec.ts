@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
+import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { BranchLinkData } from '../src/core/records/channel';
 import type { GroupApp } from '../src/core/records/group';
 import { expect, signIn, test as inBrowser } from './fixture';
@@ -136,6 +137,12 @@ onPhone('opens the product of a link, even if only another store sells it', asyn
 onPhone('opens the service of a link, even during the booking of another service', async ({ page, phone, demo }) => {
   demo.setGroup('orlinda');
   demo.nextRequest('groupapp.json', { response: groupWithLinkService('orlinda') });
+  // The price response may replace the cart line by one with another `cart_id`.
+  await page.route('**/calculateFinalPrice', route => {
+    const order = route.request().postDataJSON() as FinalPriceRequest;
+    const cart = order.cart.map(line => ({ ...line, cart_id: `${Number(line.cart_id) + 1}` }));
+    return route.continue({ postData: { ...order, cart } });
+  });
   await page.goto('/');
   for (const [product_id, name] of [
     ['barista-lesson', 'Barista lesson'],
@@ -145,7 +152,10 @@ onPhone('opens the service of a link, even during the booking of another service
     const details = page.locator('ion-modal.product-details');
     await expect(details).toContainText(name);
     await details.getByRole('button', { name: /^ADD/ }).click();
-    await expect(page.locator('app-reservation-select-artist')).toContainText(`Service: ${name}`);
+    const staffPopup = page.locator('app-reservation-select-artist');
+    await expect(staffPopup).toContainText(`Service: ${name}`);
+    // The popup can be closed once the price has loaded.
+    await expect(staffPopup.getByRole('button', { name: 'Back' })).toBeEnabled();
   }
 });
 

@@ -99,16 +99,19 @@ export class ReservationCatalogPage {
    * is being booked.
    */
   private keepOneService(lines: CartProduct[]) {
+    if (lines.length === 1) {
+      if (!this.bookedLineId) void this.book(lines[0]);
+      return;
+    }
     const bookedLine = lines.find(({ cart_id }) => cart_id === this.bookedLineId);
     const newestLine = maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     const line = (newestLine.gift && bookedLine) || newestLine;
-    if (bookedLine && line !== bookedLine) {
+    if (line !== bookedLine) {
       // The customer has opened another service by a link and added it.
       this.bookedLineId = undefined;
       this.dialogs.close(staffPopup.id);
     }
-    if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
-    else if (!this.bookedLineId) void this.book(line);
+    this.state.dispatch(new SetCartProducts([line]));
   }
 
   private async book({ cart_id, product_id }: CartProduct) {

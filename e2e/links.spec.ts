@@ -81,6 +81,37 @@ inBrowser.describe(() => {
       }
     },
   );
+
+  inBrowser('creates the coupon of a meeting point after a reload if its check failed', async ({ page, demo }) => {
+    const fixed_address = { ...groups['talvero'].meetingPoints![0], coupon_rule_id: 'welcome' };
+    const { fixed_address_id } = fixed_address;
+    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address } });
+    const endFault = demo.nextRequest('qv_check_coupon_rule_id', { fail: 500, times: Infinity });
+    await openByLink(page, demo, 'talvero', { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' });
+    await page.getByRole('button', { name: 'CONTINUE' }).click();
+    await expect(page).toHaveURL(/#\/catalog/);
+    await expect.poll(() => demo.requestsFor('qv_check_coupon_rule_id').length).toBeGreaterThan(0);
+    endFault();
+    await page.reload();
+    await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
+  });
+});
+
+inBrowser('opens a link again after a reload if the connection was lost', async ({ page, demo }) => {
+  const endFault = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
+  await openByLink(page, demo, 'pondic', { event: 'product', product_id: 'pizza-margherita' });
+  await page.getByRole('button', { name: 'Refresh' }).waitFor();
+  endFault();
+  await page.reload();
+  await expect(page.locator('app-product-details')).toContainText('Pizza Margherita');
+
+  demo.blockChannels();
+  await openByLink(page, demo, 'pondic', { event: 'login', mobile, password: 'from-the-link' });
+  const loginButton = page.locator('app-scan-login-modal').getByRole('button', { name: 'Login' });
+  await loginButton.click();
+  await expect(loginButton).toBeHidden();
+  await page.reload();
+  await expect(loginButton).toBeVisible();
 });
 
 inBrowser(

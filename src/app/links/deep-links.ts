@@ -18,7 +18,7 @@ import {
 import { EndVisit } from '../../core/store/auth';
 import { SetQvCouponCheckRequestCompleted, SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
 import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
-import { selectIsVisitorKnown } from '../../core/store/selectors';
+import { selectAllCategories, selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { SignIn } from '../../customer/sign-in/sign-in';
@@ -45,8 +45,7 @@ export class DeepLinks {
 
   /** A handler resolves with false if a reload should open the link again. */
   private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
-    product: ({ product_id }) =>
-      product_id && this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id)),
+    product: link => this.openProduct(link),
     scanned_order: link => this.signInByOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
@@ -105,6 +104,13 @@ export class DeepLinks {
     this.location.replaceState(this.location.path());
   }
 
+  /** Resolves once the menu has loaded. Until then, a reload should open the product again. */
+  private async openProduct({ product_id }: BranchLinkData) {
+    if (!product_id) return;
+    this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
+    await firstValueFrom(this.state.watch(selectAllCategories).pipe(filter(Boolean)));
+  }
+
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
     return !!table_id && !!store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null;
   }
@@ -123,23 +129,34 @@ export class DeepLinks {
   /** Loads the customer who has made a scanned order. `SignIn` then asks whether to sign in as this customer. */
   private async signInByOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
-    if (await this.isForGuest(link)) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
+    const isForGuest = await this.isForGuest(link);
+    if (isForGuest) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
+    // A reload repeats a sign-in that has failed. After a successful one, it ignores the link.
+    return !isForGuest;
   }
 
   private isLatest(link: BranchLinkData) {
     return this.state.now(state => state.branchLinkData.branchLinkData) === link;
   }
 
-  private async logIn(link: BranchLinkData): Promise<false | void> {
+  private async logIn(link: BranchLinkData) {
     const { coupon_rule_id, mobile, password } = link;
-    if ((await this.isForGuest(link)) && !(await this.signIn.confirmLogin({ mobile, password }))) return;
-    if (!coupon_rule_id) return;
+    const isForGuest = await this.isForGuest(link);
+    if (isForGuest && !(await this.signIn.confirmLogin({ mobile, password }))) return true;
+    const isChecked = !coupon_rule_id || (await this.checkCouponRule(coupon_rule_id, mobile));
+    // Keeps a guest's link, as `signInByOrder` does.
+    return isChecked && !isForGuest;
+  }
+
+  /** Shows the server's message about the coupon. Resolves with false if the request fails. */
+  private async checkCouponRule(coupon_rule_id: string, mobile?: string) {
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
     const response = await this.data.checkCouponRule(code).catch(() => null);
     if (!response) return false;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (response.comment_id || response.comments)
       void this.dialogs.alert(this.dialogs.serverMessage(response), { header: 'information' });
+    return true;
   }
 
   /**
@@ -157,7 +174,7 @@ export class DeepLinks {
    * Opens the points page, so that customers who have exchanged points for a reward see their new balance. First signs
    * them in with the data of the link, if necessary.
    */
-  private async showPoints(link: BranchLinkData) {
+  private async showPoints(link: BranchLinkData): Promise<false | void> {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;
     const customer = await this.waitForCustomer();
@@ -169,7 +186,8 @@ export class DeepLinks {
       const firstSignIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(firstSignIn, { defaultValue: false });
     }
-    if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
+    if (this.state.user()?.mobile !== mobile) return false;
+    void this.router.navigateByUrl('/points', { replaceUrl: true });
   }
 }
 

@@ -5,6 +5,7 @@ import type { Address } from '../../core/records/address';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { Customer } from '../../core/records/customer';
 import type { FixedPointAddress } from '../../core/records/delivery';
+import { SetCouponRuleId } from '../../core/store/app';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
@@ -22,7 +23,7 @@ export class FixedAddressLink {
   private readonly addressService = inject(AddressService);
   private readonly couponCodes = inject(CouponCodes);
 
-  /** Resolves with false if the meeting point could not be shown. */
+  /** Resolves with false if the meeting point could not be shown or selected. */
   async offer({ fixed_address_id, group }: BranchLinkData): Promise<boolean> {
     if (!fixed_address_id || !group) return false;
     const response = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
@@ -30,17 +31,23 @@ export class FixedAddressLink {
     if (!meetingPoint || !meetingPoint.address?.address_id) return false;
     this.dialogs.close(fixedAddressInfoPopup.id);
     const answer = await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: meetingPoint });
-    if (answer === 'accepted' && this.state.user()) await this.deliverTo(meetingPoint, meetingPoint.address);
+    if (answer === 'accepted' && this.state.user()) return this.deliverTo(meetingPoint, meetingPoint.address);
     return answer !== null;
   }
 
   private async deliverTo(meetingPoint: FixedPointAddress, { ...pointAddress }: Address) {
     const address = { ...pointAddress, fixed_address_id: meetingPoint.fixed_address_id };
     const toSave = (customer: Customer) => fieldsToSave(customer, address, meetingPoint);
-    if (!(await this.addressService.selectNewAddress(address, toSave))) return;
-    if (meetingPoint.order_comments) this.state.dispatch(new SetOrderComments(meetingPoint.order_comments));
-    if (meetingPoint.coupon_rule_id) this.couponCodes.checkLink({ coupon_rule_id: meetingPoint.coupon_rule_id });
+    if (!(await this.addressService.selectNewAddress(address, toSave))) return false;
+    const { order_comments, coupon_rule_id } = meetingPoint;
+    if (order_comments) this.state.dispatch(new SetOrderComments(order_comments));
+    if (coupon_rule_id) {
+      // Keeps the code until the coupon exists, even if the page reloads.
+      this.state.dispatch(new SetCouponRuleId(coupon_rule_id));
+      this.couponCodes.checkLink({ coupon_rule_id });
+    }
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
+    return true;
   }
 }
 

@@ -205,6 +205,22 @@ test('opens each notice once, the notice of the group before the notice of the s
   await expect(popup).toBeHidden();
 });
 
+test('skips a notice that has ended while another one was open', async ({ page, demo }) => {
+  const period = { activePeriod: 'discrete', activeDateFrom: 1, activeDateTo: demo.now() + 60_000 } as const;
+  const notices = [
+    createNotice('Sunday roast', { view_type: ['modal'] }),
+    createNotice('Last minute', { view_type: ['modal'], ...period }),
+    createNotice('Two for one', { view_type: ['modal'] }),
+  ];
+  configure(demo, { quenvo_info_messages: notices });
+  await page.goto('/');
+  const popup = page.locator('app-info-message-modal');
+  await expect(popup).toContainText('Sunday roast');
+  await page.clock.runFor(90_000);
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await expect(popup).toContainText('Two for one');
+});
+
 test.describe('at a closed store', () => {
   test.use({ localStorage: { store_id: 'pondic-cellar' }, time: '2026-03-03T03:00+02:00' });
 

@@ -77,9 +77,10 @@ export class InfoMessageBoard {
     if (this.state.now(state => state.groupApp[openedField])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of messagesForPlatform) {
-      // Skips the message if the customer has changed the store meanwhile.
+      // False if the message has ended or the customer has changed the store meanwhile.
       const isStillShown = () =>
         [...this.groupMessages().modal, ...this.storeMessages().modal].some(({ id }) => id === infoMessage.id);
+      if (!isStillShown()) continue;
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
         return;
       this.state.dispatch(new SetOpened(true));

@@ -155,7 +155,7 @@ export function priceOrder(order: SentOrder, callContext: CallContext): PricedOr
     grand_total_without_delivery_tips: formatAmount(grandTotal - pricedExtras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.isFree,
-    points: pointsOf(goodsTotal - discount, {
+    points: pointsOf(regularTotal - discount, {
       store,
       orderType: context.orderType,
       platform: isFromNativeApp(order) ? 'mobile' : 'web',

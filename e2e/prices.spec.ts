@@ -123,6 +123,11 @@ test.describe('the demo server', () => {
           cart: [{ cart_id: 'pizza-margherita', product_id: 'pizza-margherita', needsEdit: true }],
         },
       ],
+      [
+        'promotional products, which earn no points',
+        { cart: [cartLine('pizza-margherita'), cartLine('euro-skewer', { quantity: 5 })] },
+        { grand_total: '15.50', points: 5 },
+      ],
       ['an unknown product', { cart: [cartLine('caviar')] }, { grand_total: '0.00', cart: [] }],
       [
         'an invalid coupon',

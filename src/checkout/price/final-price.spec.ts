@@ -11,7 +11,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
-import { SetLoginState, SetUser } from '../../core/store/auth';
+import { SetLoginState, SetQvToken, SetUser } from '../../core/store/auth';
 import * as cart from '../../core/store/cart';
 import { SetDineIn, SetOrderPickup, SetValidStores } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
@@ -228,7 +228,7 @@ describe('FinalPrice', () => {
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
   });
 
-  it('repeats a price request after a reconnection if it got no response', async () => {
+  it('repeats a price request after a reconnection if it got no response, and with a new token after a 401', async () => {
     const reconnect = () => {
       TestBed.inject(Channel).opened.next('anonymous');
       return waitForDebounce();
@@ -242,6 +242,10 @@ describe('FinalPrice', () => {
     await (await change(new cart.SetCartProducts([line('b')]))).fail(new RequestError(200, ''));
     await reconnect();
     expect(requests, 'after an invalid response').toHaveLength(4);
+    // The session continues with this token if another window has renewed it.
+    await (await change(new cart.SetCartProducts([line('c')]))).fail(new RequestError(401, ''));
+    await change(new SetQvToken('renewed'));
+    expect(requests, 'after an expired token').toHaveLength(6);
   });
 
   it('shows no error if a price request fails after the order was sent', async () => {

@@ -56,7 +56,7 @@ export class FinalPrice {
 
   /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** Order whose price was requested last; undefined if the request got no response. */
+  /** Order whose price was requested last; undefined if the request has to be repeated. */
   private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
   /** Emits after each request: true if the order has a price. */
@@ -73,8 +73,14 @@ export class FinalPrice {
   startListening() {
     this.subscription ??= from(this.state.visitorReady())
       .pipe(
-        // After a reconnection, repeats a request that got no response.
-        switchMap(() => merge(this.state.watch(priceInputs), this.channel.opened)),
+        // After a reconnection or with a new token, repeats a request that got no response or was refused with a 401.
+        switchMap(() =>
+          merge(
+            this.state.watch(priceInputs),
+            this.state.watch(({ auth }) => auth.qv_token),
+            this.channel.opened,
+          ),
+        ),
         debounceTime(600),
       )
       .subscribe(() => {
@@ -118,7 +124,8 @@ export class FinalPrice {
       this.requestedOrder = undefined;
       return;
     }
-    if (outcome.error instanceof RequestError && !outcome.error.status) this.requestedOrder = undefined;
+    const { error } = outcome;
+    if (error instanceof RequestError && (!error.status || error.unauthorized)) this.requestedOrder = undefined;
     const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.requestEnded.next(success);

@@ -75,6 +75,25 @@ for (const [group, guestRedirects, dineInRedirects] of [
   });
 }
 
+for (const [group, path, home] of [
+  ['zelmira', '/affiliate', loyaltyHome],
+  ['orlinda', '/account-settings', bookingsHome],
+] as const)
+  test(`leads back from ${path} to the home page of ${group}, which has no side menu`, async ({
+    page,
+    demo,
+    context,
+  }) => {
+    demo.setGroup(group);
+    const token = demo.signIn(sampleMobile);
+    await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
+    await page.goto(`/#${path}`);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page).toHaveURL(`${demo.url}/#${home}`);
+    await expect(page.locator('app-tab-shell app-page')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Back' })).toHaveCount(0);
+  });
+
 test('redirects customers to the catalog once their record shows that they may only order at a table', async ({
   page,
   context,

@@ -3,7 +3,7 @@ import { CanActivateFn, NavigationStart, Router } from '@angular/router';
 import { filter, first, map, takeUntil } from 'rxjs';
 import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
-import { selectVisitor } from '../core/store/selectors';
+import { hasOwnTabs, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
@@ -70,7 +70,7 @@ export const KioskGuard = createGuard(
 );
 
 const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
-  !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
+  !!auth.user?.only_dinein && !hasOwnTabs(group);
 
 /**
  * Redirects guests with a table's account to the catalog. Doesn't redirect them in loyalty apps and booking apps, which

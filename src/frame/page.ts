@@ -6,12 +6,14 @@ import {
   afterNextRender,
   afterRenderEffect,
   booleanAttribute,
+  computed,
   inject,
   input,
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe, translate } from '@ngx-translate/core';
+import { hasOwnTabs } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 import { needBackEntry, onBackButton } from '../ui/back-button';
@@ -54,6 +56,8 @@ export class PageComponent {
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
+  /** Also true without `back` if the page has neither tabs nor a menu button. */
+  protected readonly hasBackButton = computed(() => !!this.back() || (this.tabs() && hasOwnTabs(this.state.group())));
   protected readonly isIOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');

@@ -1,5 +1,6 @@
 import { Injectable, Type, computed, linkedSignal, signal } from '@angular/core';
 import { fromEvent } from 'rxjs';
+import { hasOwnTabs } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
@@ -23,11 +24,7 @@ export class SideMenu {
     this.loadedComponent.set(SideMenuComponent);
   });
 
-  /** False in loyalty apps and booking apps, which have other navigation. */
-  readonly exists = computed(() => {
-    const group = this.state.group();
-    return Boolean(group && !group.only_loyalty_app && !group.active_reservation_app);
-  });
+  readonly exists = computed(() => !!this.state.group() && !hasOwnTabs(this.state.group()));
   readonly isBeside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
   /** True while the menu covers the page, which is then inert. */
   readonly isOpenAbove = computed(

@@ -97,9 +97,13 @@ export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean =
 /** Returns `undefined` until the window has been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
-/** Returns whether pages have a tab bar in narrow windows. Loyalty apps and booking apps have tabs of their own. */
+/** Returns true for loyalty apps and booking apps: they have tabs of their own, but no side menu and no tab bar. */
+export const hasOwnTabs = (group?: GroupApp | null): boolean =>
+  !!group?.only_loyalty_app || !!group?.active_reservation_app;
+
+/** Returns whether pages have a tab bar in narrow windows. */
 export const selectHasTabBar = ({ groupApp: { groupApp: group } }: AppState): boolean =>
-  !!group?.design_settings?.menuFooterTabs && !group.only_loyalty_app && !group.active_reservation_app;
+  !!group?.design_settings?.menuFooterTabs && !hasOwnTabs(group);
 
 /** Returns true if a button fits below the page. In narrow windows, the button would cover the tab bar or the page. */
 export const selectHasBottomButtonRoom = (state: AppState) => {

@@ -132,6 +132,7 @@ describe('for a signed-in customer', () => {
 
     emit({ event: 'renew_token', qv_token: 'abc', orders: [privateOrder, ownOrder, foreignOrder] });
     expect(currentState().auth.customerOrders).toEqual([privateOrder, ownOrder]);
+    expect(currentState().pendingOrders.pendingOrders).toEqual([privateOrder, ownOrder]);
 
     // Customers without a company can order there, too.
     state.dispatch(new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: [] }));

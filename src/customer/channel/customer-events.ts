@@ -92,7 +92,7 @@ export class CustomerEvents {
     if (!orders) return;
     const ownOrders = orders.filter(order => this.isOwn(order));
     this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
-    this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
+    this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(ownOrders));
     // Updates of these orders may have been missed while the channel was closed.
     this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));

@@ -4,8 +4,11 @@ import type { SignedInCall } from './call';
 import { type StoredOrder, findOrder, ordersOf } from './orders';
 import { priceOrder } from './pricing';
 
-/** Order type and time of the new order. They determine the prices at which products can be ordered again. */
-type ReorderConditions = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
+/** Order type, time and company of the new order. They determine the prices at which products can be ordered again. */
+type ReorderConditions = Pick<
+  PreviousOrdersRequest,
+  'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id' | 'migration_customer_id'
+> & {
   preorder_day?: string | null;
   preorder_time?: string | null;
 };
@@ -41,6 +44,7 @@ function currentLines(
       pickup: body.pickup,
       dinein: body.dinein,
       dinein_table_id: body.dinein_table_id,
+      migration_customer_id: body.migration_customer_id,
       preorder_day: body.preorder_day ?? '',
       preorder_time: body.preorder_time ?? '',
       selectedPaymentMethodID: 'cash',

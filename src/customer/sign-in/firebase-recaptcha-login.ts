@@ -104,8 +104,8 @@ export class FirebaseRecaptchaLoginComponent {
 }
 
 /**
- * Returns the typed digits, ten at most. Removes the country code, which phones include when they fill in the number. Greek
- * mobile numbers begin with 69.
+ * Returns the typed digits, ten at most. Removes the country code, which phones include when they fill in the number.
+ * Greek mobile numbers begin with 69.
  */
 const greekNumber = (typedText: string) =>
   typedText

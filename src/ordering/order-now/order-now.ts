@@ -85,7 +85,8 @@ export class OrderNow {
   private async chooseAddress(): Promise<void> {
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
-    // With `vatBasedCustomerAddressesActive`, addresses belong to customers' companies. Guests have none and can't add any.
+    // With `vatBasedCustomerAddressesActive`, addresses belong to customers' companies. Guests have none and can't add
+    // any.
     if (vatBasedCustomerAddressesActive && !user) {
       this.closeOrderTypePopup();
       return this.loginPopups.requireLogin(() => this.chooseAddress());

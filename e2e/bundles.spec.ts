@@ -126,8 +126,6 @@ test('offers each optional part once before it adds the set menu, and adds none 
     const file: ProductFile = await (await route.fetch()).json();
     for (const option of file.productDetails!.options!.filter(({ bundle }) => bundle)) {
       Object.assign(option, { is_require: false, autoOpenOption: true });
-      // Otherwise, the fries are on the page with the quantity 0.
-      delete option.bundle_options?.preselectedQuantityZero;
       option.choices!.forEach(choice => (choice.is_preselected = false));
     }
     await route.fulfill({ json: file });

@@ -24,7 +24,7 @@ import { PreorderValidationService } from '../ordering/preorder/preorder-validat
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { type BundleSlot, isBundle } from '../products/options/bundles';
-import { isCountedPart } from '../products/options/counted-parts';
+import { showsPartQuantity } from '../products/options/counted-parts';
 import { ProductLoader } from '../products/product-loader';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
@@ -249,7 +249,7 @@ export class ProductDetailsComponent implements OnInit {
   protected async goToOption(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
-    const isOnPage = bundle ? isCountedPart(option) : always_open;
+    const isOnPage = bundle ? showsPartQuantity(option) : always_open;
     if (this.isStepper()) this.currentStep.set(this.options().indexOf(option));
     const scrollToOption = () => {
       const block = this.host.querySelector(`#${CSS.escape(option_id)}`);

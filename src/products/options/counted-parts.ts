@@ -2,6 +2,7 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { isOrderable } from '../availability/availability';
 import { isSoldByWeight, nextWeight } from '../cart-lines/cart-lines';
 import type { BundleSlot } from './bundles';
+import { selectedChoices } from './choices';
 
 /*
  * A counted part is a product in a bundle for which the customer only chooses the quantity, beginning at 0. If the part
@@ -18,6 +19,13 @@ export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductO
     choice.bundle_options?.enable_bundle_product_quantity
   );
 }
+
+/**
+ * Checks whether the page shows the quantity of a counted part. It doesn't if the part isn't ticked, for example because
+ * its product couldn't be loaded. The customer then has to choose the part like any other.
+ */
+export const showsPartQuantity = (option: ProductOption): boolean =>
+  isCountedPart(option) && selectedChoices(option).length > 0;
 
 export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);

@@ -12,7 +12,7 @@ import { isAvailable, isAvailableFor, isOrderable } from '../availability/availa
 import { fitsCartMaximum } from '../cart-lines/cart-lines';
 import { isBundle } from './bundles';
 import { type Translate, selectedChoices, chosenUnits, isVisible, maxUnits, obstacleTo } from './choices';
-import { isCountedPart } from './counted-parts';
+import { showsPartQuantity } from './counted-parts';
 
 export interface ValidationContext {
   orderType: OrderType | null;
@@ -64,8 +64,8 @@ export function validateOption(
   const { maxChoices, always_open, choices = [] } = option;
   const isMissing = isChoiceMissing(option, orderType);
   const hasTooMany = chosenUnits(option) > maxUnits(option);
-  // Counted parts have no popup, and without an available choice there is no reason to open one.
-  const opensOnce = !!option.autoOpenOption && !isCountedPart(option) && choices.some(isAvailable);
+  // A part whose quantity is on the page has no popup, and without an available choice there is no reason to open one.
+  const opensOnce = !!option.autoOpenOption && !showsPartQuantity(option) && choices.some(isAvailable);
   const isUnopened = opensOnce && !option.optionOpened;
   const optionToOpen = isMissing || (!always_open && (isUnopened || hasTooMany));
 

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import type { ProductFile } from '../demo/catalog';
 import { expect, secondTapHits, signIn, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
@@ -136,6 +137,24 @@ test('shows the total weight of choices sold by weight', async ({ page }) => {
   await moreButton(details, 'Pork belly').click();
   await expect(details.getByText('Total: 0.75 kg')).toBeVisible();
   await expect(addButton(details)).toHaveText(/14\.50€/);
+});
+
+test('leads to the choices, not to a text field before them, if the product needs a choice', async ({ page }) => {
+  await page.route('**/mixed-grill.json', async route => {
+    const file: ProductFile = await (await route.fetch()).json();
+    const available = { activeTotal: true, availableTotal: true };
+    file.productDetails!.options!.unshift({
+      ...available,
+      option_id: 'name',
+      type: 'field',
+      title: 'Name',
+      choices: [],
+    });
+    await route.fulfill({ json: file });
+  });
+  const details = await openProduct(page, 'Mixed grill by weight');
+  await addButton(details).click();
+  await expect(details.getByRole('checkbox', { name: 'Pork belly' })).toBeFocused();
 });
 
 test('shows an option that the customer has not opened before it adds the product, but requires no choice', async ({

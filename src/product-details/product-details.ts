@@ -21,6 +21,7 @@ import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
+import { isAvailable } from '../products/availability/availability';
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { type BundleSlot, isBundle } from '../products/options/bundles';
@@ -240,8 +241,11 @@ export class ProductDetailsComponent implements OnInit {
     if (message) void this.dialogs.toast(message, missingChoiceToast);
     if (invalidOption?.bundle_option_id) return this.openPart(invalidOption);
     const optionToFix = invalidOption ?? unopenedOption;
+    // Without `optionToFix`, the product needs any choice: leads to the first option that offers one.
     const needsAttention = (option: ProductOption) =>
-      optionToFix ? option.option_id === optionToFix.option_id : option.choices && !this.composer.obstacle(option);
+      optionToFix
+        ? option.option_id === optionToFix.option_id
+        : option.choices?.some(isAvailable) && !this.composer.obstacle(option);
     void this.goToOption(this.options().find(needsAttention));
   }
 

@@ -45,7 +45,6 @@ export const groups: Record<string, GroupData> = {
   /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
     groupApp: basedOnPondic('zelmira', 'Zelmira', {
-      // Implies `active_loyalty_app`.
       only_loyalty_app: true,
       loyalty_products: stampCards,
     }),

@@ -51,15 +51,15 @@ export const LoggedInGuard: CanActivateFn = (...navigation) => {
 };
 
 /** Creates a guard that opens `page` of the loyalty app instead, if the group has nothing but the loyalty app. */
-export const loyaltyAppPage = (page: string) =>
+export const redirectLoyaltyAppTo = (page: string) =>
   createGroupGuard(group => !group.only_loyalty_app, `/loyaltySystem/${page}`);
 /** Creates a guard that opens `page` of the booking app instead, if customers book services instead of ordering. */
-export const bookingAppPage = (page: string) =>
+export const redirectBookingAppTo = (page: string) =>
   createGroupGuard(group => !group.active_reservation_app, `/reservationSystem/${page}`);
 
-export const NotLoyaltyOnlyGuard = loyaltyAppPage('loyalty-home');
+export const NotLoyaltyOnlyGuard = redirectLoyaltyAppTo('loyalty-home');
 export const LoyaltyAppGuard = createGroupGuard(group => group.active_loyalty_app, '/homepage');
-export const NotReservationAppGuard = bookingAppPage('reservation-home');
+export const NotReservationAppGuard = redirectBookingAppTo('reservation-home');
 export const ReservationAppGuard = createGroupGuard(group => group.active_reservation_app, '/homepage');
 
 export const KioskGuard = createGuard(

@@ -10,8 +10,8 @@ import {
   NotLoyaltyOnlyGuard,
   NotReservationAppGuard,
   ReservationAppGuard,
-  bookingAppPage,
-  loyaltyAppPage,
+  redirectBookingAppTo,
+  redirectLoyaltyAppTo,
 } from './guards';
 
 /** Guards of pages for groups that take orders. */
@@ -62,10 +62,8 @@ const reservationPages: Routes = [
   page('reservation-discount-coupons', [], couponsPage),
 ];
 
-const ordersPage = (path: string) =>
-  page(path, [NotLoyaltyOnlyGuard, bookingAppPage('reservation-my-dates')], () =>
-    import('../orders/orders').then(file => file.OrdersPage),
-  );
+const ordersGuards = [NotLoyaltyOnlyGuard, redirectBookingAppTo('reservation-my-dates')];
+const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /**
  * Routes of all pages. If several guards of a route would redirect, the first one counts. `BackgroundPages` preloads
@@ -94,8 +92,8 @@ export const appRoutes: Routes = [
   page('storeSchedule', ownAccountGuards, () =>
     import('../account/store-schedule').then(file => file.StoreSchedulePage),
   ),
-  ordersPage('orders'),
-  ordersPage('orders/:store_id/:order_id'),
+  page('orders', ordersGuards, ordersPage),
+  page('orders/:store_id/:order_id', ordersGuards, ordersPage),
   page('ratings', ownAccountGuards, () => import('../account/ratings').then(file => file.RatingsPage)),
   page('payment-cards', ownAccountGuards, () =>
     import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage),
@@ -104,12 +102,12 @@ export const appRoutes: Routes = [
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),
   page('payment-terms', orderingGuards, () => import('../account/payment-terms').then(file => file.PaymentTermsPage)),
-  page('points', [bookingAppPage('reservation-points-page'), NotDineInOnlyGuard], () =>
+  page('points', [redirectBookingAppTo('reservation-points-page'), NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
   page(
     'discount-coupons',
-    [loyaltyAppPage('loyalty-coupons'), bookingAppPage('reservation-discount-coupons'), NotDineInOnlyGuard],
+    [redirectLoyaltyAppTo('loyalty-coupons'), redirectBookingAppTo('reservation-discount-coupons'), NotDineInOnlyGuard],
     couponsPage,
   ),
   // Has no guards, because they would block this page for some groups, and every group's phone app can be outdated.
@@ -119,7 +117,7 @@ export const appRoutes: Routes = [
   ),
   loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/affiliate').then(file => file.AffiliatePage)),
-  page('reservations', [bookingAppPage('reservation-my-dates')], () =>
+  page('reservations', [redirectBookingAppTo('reservation-my-dates')], () =>
     import('../reservations/tables/reservations').then(file => file.ReservationsPage),
   ),
   page('reservations/new-reservation', [], () =>
@@ -128,5 +126,9 @@ export const appRoutes: Routes = [
   page('kiosk', [...orderingGuards, KioskGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
   ),
-  page('contests', [loyaltyAppPage('loyalty-contests'), NotReservationAppGuard, NotDineInOnlyGuard], contestsPage),
+  page(
+    'contests',
+    [redirectLoyaltyAppTo('loyalty-contests'), NotReservationAppGuard, NotDineInOnlyGuard],
+    contestsPage,
+  ),
 ];

@@ -66,7 +66,7 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
  * conditions.
  */
 function tableNote(gateway: PaymentGatewayConfig, context: PaymentContext): PaymentNote | undefined {
-  const [allowsAll, allowsInNetwork] = tableAccess(gateway, context);
+  const { allowsAll, allowsInNetwork } = tableAccess(gateway, context);
   if (allowsInNetwork && context.isInStoreNetwork)
     return { text: `${keyPrefix}.you-are-connected-to-stores-network`, isPositive: true };
   if (allowsAll) return undefined;
@@ -74,16 +74,19 @@ function tableNote(gateway: PaymentGatewayConfig, context: PaymentContext): Paym
   return { text: `${keyPrefix}.not-available-for-${context.customer?.only_dinein ? 'visitors' : 'logged-in-users'}` };
 }
 
-/**
- * Returns two flags: whether everybody may use a payment method at the table, and whether people in the store's network
- * may. Guests and signed-in customers have separate settings.
- */
-function tableAccess(gateway: PaymentGatewayConfig, { dinein, customer }: PaymentContext): (boolean | undefined)[] {
+interface TableAccess {
+  allowsAll?: boolean;
+  /** True if customers in the store's own network may use the payment method. */
+  allowsInNetwork?: boolean;
+}
+
+/** Returns who may use a payment method at the table. Guests and signed-in customers have separate settings. */
+function tableAccess(gateway: PaymentGatewayConfig, { dinein, customer }: PaymentContext): TableAccess {
   const { only_dinein, dinein_visitors: visitors, dinein_users: users } = gateway;
-  if (!only_dinein || !dinein) return [true];
+  if (!only_dinein || !dinein) return { allowsAll: true };
   return customer?.only_dinein
-    ? [visitors?.all_visitors, visitors?.only_network_visitors]
-    : [users?.all_users, users?.only_network_users];
+    ? { allowsAll: visitors?.all_visitors, allowsInNetwork: visitors?.only_network_visitors }
+    : { allowsAll: users?.all_users, allowsInNetwork: users?.only_network_users };
 }
 
 /**
@@ -104,9 +107,10 @@ export function defaultMethod(
       ([id, gateway]) =>
         (context.isOrderTypeUnknown || fitsOrderType(gateway, context)) && !conflictsWithPromotion(id, context),
     );
-  const [allowedMethods, refusedMethods] = partition(usableMethods, ([, gateway]) =>
-    tableAccess(gateway, context).some(Boolean),
-  );
+  const [allowedMethods, refusedMethods] = partition(usableMethods, ([, gateway]) => {
+    const { allowsAll, allowsInNetwork } = tableAccess(gateway, context);
+    return !!allowsAll || !!allowsInNetwork;
+  });
   const methods = (allowedMethods.length ? allowedMethods : refusedMethods).map(([id]) => id);
   const preferredMethod = previous ?? 'cash';
   if (methods.includes(preferredMethod)) return preferredMethod;

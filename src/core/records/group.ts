@@ -77,6 +77,7 @@ export interface GroupApp {
   groupMapZoom?: Numeric;
   googleMapsCountryCode?: string;
 
+  /** True if the group has a loyalty app and takes no orders. Implies `active_loyalty_app`. */
   only_loyalty_app?: boolean;
   active_loyalty_app?: boolean;
   active_reservation_app?: boolean;

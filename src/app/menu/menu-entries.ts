@@ -1,5 +1,4 @@
 import { pick } from 'es-toolkit';
-import { baseLanguage } from '../../core/base-language';
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
@@ -11,6 +10,7 @@ import {
   selectReservationStores,
 } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
+import { textOfGroup } from '../../ui/texts/group-text';
 import { textFor } from '../../ui/texts/text-for';
 import type { MenuKey } from '../start/menu-key';
 
@@ -48,7 +48,7 @@ const rules: Partial<Record<MenuKey, Rule>> = {
     isVisible: ({ store, user }) => store && (!store.showOnlyFavoritesCatalog || user),
   },
   affiliate: {
-    text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language, baseLanguage(group.languages), 'en'),
+    text: ({ group, language }) => textOfGroup(group.affiliateSideMenuTitle, group, language),
     icon: 'megaphone',
     isVisible: ({ stores, canReferFriends }) => stores && canReferFriends,
   },

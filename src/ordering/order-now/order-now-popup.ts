@@ -11,7 +11,6 @@ import { IconComponent } from '../../ui/icon';
 import { setPopupLabel } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
-import { offersOf } from '../delivery-method/offers';
 import { newAddressPopup } from '../popups';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNow } from './order-now';
@@ -99,12 +98,8 @@ export class OrderNowPopupComponent {
 
   /** Null until the stores have loaded. The tab bar can open the popup before that. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
-  /** Order types on offer. Stores without delivery areas don't count as delivering. */
-  private readonly offers = this.state.select(({ stores, groupApp }) =>
-    offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
-  );
   protected readonly offeredTiles = computed(() => {
-    const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.offers();
+    const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.orderNow.offers();
     const isOffered: Record<DeliveryMode, boolean> = {
       delivery: delivery || deliveryInfo,
       'take-away': takeaway,

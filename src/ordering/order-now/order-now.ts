@@ -30,6 +30,11 @@ export class OrderNow {
   private readonly mayChooseTable = injectTableAccessCheck();
   private readonly continueToCatalog = injectContinueToCatalog();
 
+  /** Order types on offer. Stores without delivery areas don't count as delivering. */
+  readonly offers = this.state.select(({ stores, groupApp }) =>
+    offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
+  );
+
   async begin(mode: DeliveryMode) {
     const handlers: Record<DeliveryMode, () => unknown> = {
       delivery: () => this.startDelivery(),
@@ -72,8 +77,7 @@ export class OrderNow {
   }
 
   private async startDelivery() {
-    const offers = this.state.now(state => offersOf(state.stores.stores, state.groupApp.groupApp, { withAreas: true }));
-    if (offers.deliveryInfo) return this.showDeliveryInfo();
+    if (this.offers().deliveryInfo) return this.showDeliveryInfo();
     this.analytics.report('selected_delivery_method');
     // Waits for the customer's record, which contains their addresses.
     const hideSpinner = this.dialogs.showSpinner();
@@ -91,9 +95,7 @@ export class OrderNow {
       this.closeOrderTypePopup();
       return this.loginPopups.requireLogin(() => this.chooseAddress());
     }
-    const hasSavedAddresses = user?.addresses?.length || vatBasedCustomerAddressesActive;
-    const skipsCaptcha =
-      hasSavedAddresses || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
+    const skipsCaptcha = user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
     if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
     this.closeOrderTypePopup();
@@ -102,7 +104,7 @@ export class OrderNow {
       if (destination === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!destination) return;
     }
-    await (hasSavedAddresses
+    await (user?.addresses?.length || vatBasedCustomerAddressesActive
       ? this.dialogs.open(popups.savedAddressesPopup)
       : this.dialogs.open(popups.newAddressPopup));
   }

@@ -158,8 +158,8 @@ export class PreorderPopupComponent implements OnInit {
 
   private showDays(result: PreorderResponse) {
     this.response.set(result);
-    const { store_schedule_status: status } = result;
-    if (status?.preorder_status === false && hoursNote(status)) void this.dialogs.alert(hoursNote(status));
+    const note = hoursNote(result.store_schedule_status);
+    if (note && result.store_schedule_status?.preorder_status === false) void this.dialogs.alert(note);
     const slot = this.savedSlot();
     // Doesn't use `selectedType()`, which is null if the store no longer takes preorders.
     if (!slot || isSlotOffered(slot, this.orderType() ?? slot.selectedMethod, result)) return;

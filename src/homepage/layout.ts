@@ -68,7 +68,7 @@ export function homeLayout(windowSize: WindowSize, group: GroupApp, { offers, st
     isSimplified,
     slider,
     showsHeaderLogo: !isSimplified && width < 1500 && hasSlider && !!group.headerLogo,
-    /** True if info messages are beside the content instead of above the logo. */
+    /** True if info messages are beside the content instead of covering the logo. */
     messagesBeside: width >= 1080,
     showsPoints: !!hasPoints && !isSimplified && !isCrowded,
     // Simplified home pages keep the upper half free for the background picture.

@@ -131,7 +131,7 @@ export class DeepLinks {
     const { mobile, password, data_id } = link;
     const isForGuest = await this.isForGuest(link);
     if (isForGuest) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
-    // A reload repeats a sign-in that has failed. After a successful one, it ignores the link.
+    // Keeps a guest's link, so that a reload repeats a failed sign-in. Signed-in customers are not asked again.
     return !isForGuest;
   }
 
@@ -144,7 +144,7 @@ export class DeepLinks {
     const isForGuest = await this.isForGuest(link);
     if (isForGuest && !(await this.signIn.confirmLogin({ mobile, password }))) return true;
     const isChecked = !coupon_rule_id || (await this.checkCouponRule(coupon_rule_id, mobile));
-    // Keeps a guest's link, as `signInByOrder` does.
+    // Keeps a guest's link, so that a reload repeats a failed sign-in.
     return isChecked && !isForGuest;
   }
 

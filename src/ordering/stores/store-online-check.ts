@@ -77,8 +77,8 @@ export class StoreOnlineCheck {
 export const hoursNote = (info?: StoreOnlineInfo | null) => info?.schedule_comments?.replaceAll('\\n', '\n') ?? '';
 
 /**
- * Returns true if the store is closed for the chosen order type. `StoreOnlineInfo` has no status for dine-in: it is
- * closed only if the whole store is. The same applies if no order type is chosen.
+ * Returns true if the store is closed for the chosen order type. For dine-in, which has no status of its own, and if no
+ * order type is chosen, returns true only if the whole store is closed.
  */
 export function isClosed(info: StoreOnlineInfo, orderType: OrderType | null) {
   if (['stopStoreActive', 'offSchedule'].includes(info.__reason ?? '')) return true;

@@ -223,7 +223,7 @@ test.describe('in a booking that starts with a coupon', () => {
 test.describe('at a store with extras', () => {
   test.use({ localStorage: { store_id: 'orlinda-cellar', selectedPaymentMethodID: '"cash"' } });
 
-  test('shows the extras, and names a required one that is missing', async ({ page, demo }) => {
+  test('adds the selected extras to the booking', async ({ page, demo }) => {
     const total = page.locator('app-cart-prices .total dd');
     await page.goto('/#/reservationSystem/reservation-catalog');
     await button(page, 'Five wines').click();

@@ -121,7 +121,7 @@ test('lets the customer change a product of a set menu while its price is loadin
   await expect(cartLine(page, 'Menu for one')).toContainText('Feta');
 });
 
-test('offers each optional part once before it adds the set menu, and adds none without asking', async ({ page }) => {
+test('offers each optional part once before it adds the set menu', async ({ page }) => {
   await page.route('**/menu-for-one.json', async route => {
     const file: ProductFile = await (await route.fetch()).json();
     for (const option of file.productDetails!.options!.filter(({ bundle }) => bundle)) {

@@ -93,10 +93,7 @@ test.describe('with a pizza in the cart', () => {
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
   });
 
-  test('asks for an extra that the store has added while the app was open, and charges none that it has removed', async ({
-    page,
-    demo,
-  }) => {
+  test('applies the new extras of a store while the app is open', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();

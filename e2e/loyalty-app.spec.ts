@@ -179,17 +179,22 @@ test.describe('a member', () => {
       expect(demo.requestsFor('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
     });
 
-    for (const [offer, settings, totals] of [
-      ['raffles but no points', { pointsSystem: false }, [/^\s*Entries.*0$/s]],
-      ['neither points nor raffles', { pointsSystem: false, contestSystemEnabled: false }, []],
+    for (const [title, settings, totals] of [
+      ['sees only raffle entries in a group without points', { pointsSystem: false }, [/^\s*Entries.*0$/s]],
+      [
+        'sees no totals in a group without points and raffles',
+        { pointsSystem: false, contestSystemEnabled: false },
+        [],
+      ],
     ] as const)
-      test(`sees no other totals in a group with ${offer}`, async ({ page, demo }) => {
+      test(title, async ({ page, demo }) => {
         const { groupApp } = groups['zelmira'];
         demo.nextRequest('groupapp.json', { response: { ...groupApp, ...settings } });
         await page.goto('/');
         await expect(stamps(page)).toBeVisible();
         await expect(page.locator('app-loyalty-balance')).toHaveText(totals);
         await button(page, 'Member card').click();
+        await expect(page.locator('app-qrcard-modal article')).toBeVisible();
         await expect(page.locator('app-qrcard-modal .sums p')).toHaveText(totals);
       });
 

@@ -346,10 +346,7 @@ test.describe('a preorder', () => {
       expect(demo.state.orders).toMatchObject([{ preorder_time: '20:00' }]);
     });
 
-    test('is not sent as an immediate order without notice if the store stops taking preorders', async ({
-      page,
-      demo,
-    }) => {
+    test('is removed with a notice at checkout if the store stops taking preorders', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
       const addedFields = { storeUpdatedAttributes: { preorderActive: false } };

@@ -228,7 +228,7 @@ describe('FinalPrice', () => {
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
   });
 
-  it('repeats a price request after a reconnection if it got no response, and with a new token after a 401', async () => {
+  it('repeats a price request after a reconnection only if it got no response', async () => {
     const reconnect = () => {
       TestBed.inject(Channel).opened.next('anonymous');
       return waitForDebounce();
@@ -242,10 +242,12 @@ describe('FinalPrice', () => {
     await (await change(new cart.SetCartProducts([line('b')]))).fail(new RequestError(200, ''));
     await reconnect();
     expect(requests, 'after an invalid response').toHaveLength(4);
-    // The session continues with this token if another window has renewed it.
-    await (await change(new cart.SetCartProducts([line('c')]))).fail(new RequestError(401, ''));
+  });
+
+  it('repeats a price request that was refused with a 401 once another window has renewed the token', async () => {
+    await (await change(new cart.SetCartProducts([line('a')]))).fail(new RequestError(401, ''));
     await change(new SetQvToken('renewed'));
-    expect(requests, 'after an expired token').toHaveLength(6);
+    expect(requests).toHaveLength(3);
   });
 
   it('shows no error if a price request fails after the order was sent', async () => {

@@ -27,9 +27,9 @@ describe('bundle part that starts with the quantity 0', () => {
   });
 
   it.each<[string, Product, boolean]>([
-    ['rejects the menu if the part is required', menuWith(0, { is_require: true }), false],
-    ['rejects a menu that needs a choice', { ...menuWith(0), must_select_something: true }, false],
-    ['accepts a part that must be opened (`autoOpenOption`)', menuWith(0, { autoOpenOption: true }), true],
+    ['does not satisfy a required option', menuWith(0, { is_require: true }), false],
+    ['does not count as a choice in a menu that needs one', { ...menuWith(0), must_select_something: true }, false],
+    ['does not have to be opened (`autoOpenOption`)', menuWith(0, { autoOpenOption: true }), true],
   ])('%s while its quantity is 0', (_, menu, valid) => {
     expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(valid);
   });

@@ -32,7 +32,8 @@ export class CustomOptionComponent {
   /** Total of the order, for choices with a minimum order. */
   readonly total = input<Amount>();
 
-  readonly changed = output<CartCustomOption>();
+  /** Emits each change as a function, because `option` may not contain the store's latest settings yet. */
+  readonly changed = output<(option: CartCustomOption) => CartCustomOption>();
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -68,13 +69,13 @@ export class CustomOptionComponent {
   }
 
   protected toggle(choice: CartCustomOptionChoice, isSelected: boolean) {
-    this.changed.emit(withToggledChoice(this.option(), choice, isSelected));
+    this.changed.emit(option => withToggledChoice(option, choice, isSelected));
   }
 
   /** Saves the text with every letter, because the customer may send the order right after typing. */
   protected setText({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
-    this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
+    this.changed.emit(option => withChangedChoice(option, timestamp, { text, selected: !!text }));
   }
 
   protected changeQuantity(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
@@ -92,7 +93,7 @@ export class CustomOptionComponent {
   }
 
   protected setQuantity({ timestamp }: CartCustomOptionChoice, qty: number) {
-    this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
+    this.changed.emit(option => withChangedChoice(option, timestamp, { qty, selected: qty > 0 }));
   }
 
   /** Handles Space and Enter like a tap, because browsers ignore these keys on a selected radio button. */

@@ -25,7 +25,7 @@ import { validateExtras, availableExtras } from './extras-rules';
     @for (list of optionLists(); track list.id) {
       <div [id]="list.id">
         @for (option of list.options; track option.timestamp) {
-          <app-custom-option [option]="option" [total]="total()" (changed)="saveOption($event)" />
+          <app-custom-option [option]="option" [total]="total()" (changed)="changeOption(option, $event)" />
         }
       </div>
     }
@@ -111,7 +111,8 @@ export class CartCustomOptionsComponent {
     );
   }
 
-  protected saveOption(option: CartCustomOption) {
-    this.state.dispatch(new AddUpdateCustomOptionSelection(option));
+  protected changeOption({ timestamp }: CartCustomOption, change: (option: CartCustomOption) => CartCustomOption) {
+    const option = this.options().find(current => current.timestamp === timestamp);
+    if (option) this.state.dispatch(new AddUpdateCustomOptionSelection(change(option)));
   }
 }

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { FixedPointAddress } from '../../core/records/delivery';
 import type { Numeric } from '../../core/records/scalars';
-import type { Store } from '../../core/records/store';
 import { SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
@@ -24,9 +23,11 @@ export class CheckLocationDistanceService {
   }
 
   /** Writes the estimated distance into each store that has coordinates. */
-  async measureStores(stores: Store[], withAlerts: boolean): Promise<{ error?: string }> {
+  async measureStores(withAlerts: boolean): Promise<{ error?: string }> {
     const { latLng, error } = await this.locateCustomer(withAlerts);
     if (!latLng) return { error };
+    // Not read before, because the stores may have changed their settings meanwhile.
+    const stores = this.state.now(state => state.stores.stores) ?? [];
     const measuredStores = stores.map(store =>
       withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng),
     );

@@ -140,7 +140,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   );
   /** Measures the distance to the stores. For a delivery (`onlyValidStores`), the distance doesn't matter. */
   protected readonly measureDistances = async (withAlerts: boolean) =>
-    this.onlyValidStores() || this.distanceService.measureStores(this.allStores() ?? [], withAlerts);
+    this.onlyValidStores() || this.distanceService.measureStores(withAlerts);
 
   constructor() {
     super();

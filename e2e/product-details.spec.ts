@@ -14,7 +14,7 @@ const addButton = (details: Locator) => details.locator('ion-button', { hasText:
 const cartLines = (page: Page, name = '', total = '') =>
   page.locator('app-side-cart app-cart-list-product-item').filter({ hasText: name }).filter({ hasText: total });
 const moreButton = (details: Locator, choice: string) =>
-  details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
+  details.getByRole('group', { name: choice }).getByRole('button', { name: 'More' });
 
 test.describe('for a coffee', () => {
   test.use({ localStorage: { store_id: 'pondic-cafe' } });

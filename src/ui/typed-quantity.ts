@@ -10,6 +10,7 @@ import { QuantityComponent } from './quantity';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-quantity
+      [name]="name()"
       [quantity]="quantity() ?? 0"
       [minusDisabled]="disabled()"
       [plusDisabled]="disabled()"

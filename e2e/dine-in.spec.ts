@@ -252,7 +252,16 @@ test.describe('with a shared account', () => {
       await expect(page.locator('app-customer-info')).toHaveCount(0);
       await expect(guestOption).toBeChecked();
 
+      // A late response must not sign the guest in to the shared account during their own login.
       await startLogin();
+      await page.keyboard.press('Escape');
+      const release = demo.nextRequest('quenvo-fetch-dinein-table-data', { delay: Infinity });
+      const requestPromise = page.waitForRequest('**/quenvo-fetch-dinein-table-data');
+      await guestOption.click();
+      const lateRequest = await requestPromise;
+      await startLogin();
+      release();
+      await lateRequest.response();
       await codeField.fill(demo.code('6911111111'));
       await button(page, 'OK').click();
       await expect(page.getByText('6911111111')).toBeVisible();

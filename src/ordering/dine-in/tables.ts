@@ -61,8 +61,12 @@ export class Tables {
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
+    const session = this.currentSession();
+    this.state.dispatch(new SetLoginState('login_loading'));
     const result = store_id && (await this.withErrorAlert(this.fetch(store_id)));
+    if (session !== this.currentSession()) return;
     if (table && result) await this.signIn(store_id, table, result.onlyDineInAuth);
+    else this.state.dispatch(new SetLoginState('no_login'));
   }
 
   /**
@@ -87,15 +91,21 @@ export class Tables {
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
     const credentials = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
+    const session = this.currentSession();
     const result = await this.data.signInAtTable(credentials).catch(() => null);
-    // The customer may have signed in or left the table during the request.
-    if (this.state.now(({ auth }) => auth.qv_token)) return;
+    // The customer may have signed in, started to sign in to their own account, or left the table during the request.
+    if (this.state.now(({ auth }) => auth.qv_token) || session !== this.currentSession()) return;
     const isStillSelected = this.state.now(
       state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id,
     );
     if (isStillSelected && result?.success) return this.state.dispatch(new SetQvToken(result.token));
     this.state.dispatch(new SetLoginState('no_login'));
     if (isStillSelected) void (result ? this.dialogs.alertError(result) : this.dialogs.alertUnreachable());
+  }
+
+  /** Returns a number that changes when the customer leaves the table's account to sign in to their own. */
+  private currentSession() {
+    return this.state.now(({ auth }) => auth.session);
   }
 
   private group() {

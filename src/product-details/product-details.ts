@@ -241,7 +241,7 @@ export class ProductDetailsComponent implements OnInit {
     if (message) void this.dialogs.toast(message, missingChoiceToast);
     if (invalidOption?.bundle_option_id) return this.openPart(invalidOption);
     const optionToFix = invalidOption ?? unopenedOption;
-    // Without `optionToFix`, the product needs any choice: leads to the first option that offers one.
+    // Without `optionToFix`, the product only lacks a choice, no matter which: finds the first option that offers one.
     const needsAttention = (option: ProductOption) =>
       optionToFix
         ? option.option_id === optionToFix.option_id

@@ -26,7 +26,7 @@ export class CheckLocationDistanceService {
   async measureStores(withAlerts: boolean): Promise<{ error?: string }> {
     const { latLng, error } = await this.locateCustomer(withAlerts);
     if (!latLng) return { error };
-    // Not read before, because the stores may have changed their settings meanwhile.
+    // Reads the stores only now, because their settings may have changed during the location request.
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const measuredStores = stores.map(store =>
       withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng),

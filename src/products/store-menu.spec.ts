@@ -52,7 +52,6 @@ describe('when a product is opened', () => {
   const responds = async (catalog: object) => ({ success: true, catalog });
   const fails = () => Promise.reject(new Error());
   const neverResponds = () => new Promise<never>(() => undefined);
-  afterEach(() => void vi.useRealTimers());
 
   for (const [minutes, label, getNextCatalog, expected] of [
     [1, 'newer menu available', () => responds(salads), soups],

@@ -31,7 +31,6 @@ describe('autosave form', () => {
     });
     owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
   });
-  afterEach(() => vi.useRealTimers());
 
   it('saves all changed fields together, 1.5 seconds after the customer has left the last field', async () => {
     const form = createForm();

@@ -83,8 +83,6 @@ describe('dialogs', () => {
     });
   });
 
-  afterEach(() => void vi.useRealTimers());
-
   function createOwner() {
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };

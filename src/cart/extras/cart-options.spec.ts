@@ -43,7 +43,6 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
 ])(
   'restores changed choices of an extra at the next start of the app, or else the store’s defaults: %s',
   async (_, option, chosen, expected) => {
-    localStorage.clear();
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
     const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };

@@ -9,10 +9,8 @@ import { RecentCharges } from './recent-charges';
 
 describe('PaymentStatus', () => {
   beforeEach(() => {
-    localStorage.clear();
     vi.useFakeTimers();
   });
-  afterEach(() => vi.useRealTimers());
 
   /**
    * All times are in seconds after the customer has come back. Requests succeed from `respondsAt` on. The orders should

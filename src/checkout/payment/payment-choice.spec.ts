@@ -33,7 +33,6 @@ describe('PaymentChoice', () => {
   }
 
   beforeEach(() => {
-    localStorage.clear();
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     state = TestBed.runInInjectionContext(injectState);
     payment = TestBed.inject(PaymentChoice);

@@ -33,7 +33,6 @@ beforeEach(() => {
   vi.stubGlobal('innerWidth', 1024);
   vi.stubGlobal('innerHeight', 768);
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const start = 'Authorization=T&save_card=null&save_card_from_order=dnsc';
 const end = 'order_id=7&user_platform=browser';

@@ -91,7 +91,6 @@ describe('FinalPrice', () => {
     expect(requests, 'before the login state is known').toHaveLength(0);
     await (await change(new SetLoginState('no_login'))).respond();
   });
-  afterEach(() => vi.useRealTimers());
 
   it('requests the price only once after several quick changes of the cart', async () => {
     for (const quantity of [1, 2, 3, 4, 5]) {

@@ -92,10 +92,8 @@ describe('OrderSender', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    localStorage.clear();
     [responses, sent, listed, ordered] = [[], [], undefined, [pizza]];
   });
-  afterEach(() => vi.useRealTimers());
 
   it('stores the order until its result is known', async () => {
     const sender = start();
@@ -314,7 +312,6 @@ describe('OrderSender', () => {
     });
     expect(await sender.run(order, ignore)).toMatchObject(outcome);
     expect(sent).toEqual([]);
-    vi.unstubAllGlobals();
   });
 
   /** An order for two pizzas was sent, but its response was lost. Then the customer orders again. */

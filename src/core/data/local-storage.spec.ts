@@ -4,10 +4,8 @@ import { LocalStorage } from './local-storage';
 describe('LocalStorage', () => {
   let storage: LocalStorage;
   beforeEach(() => {
-    localStorage.clear();
     storage = TestBed.inject(LocalStorage);
   });
-  afterEach(() => vi.restoreAllMocks());
 
   it('writes and reads values in the format of previous app versions', () => {
     storage.write('qv_token', 'a"b');

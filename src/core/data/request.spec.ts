@@ -16,10 +16,6 @@ const stubResponses = (...responses: (number | 'lost' | 'silent')[]) => {
 
 describe('request', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it.each([
     { responses: [200], retries: 2, requestCount: 1, outcome: 'refused' },
@@ -55,7 +51,6 @@ describe('request', () => {
       vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
       await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
       expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
-      error.mockRestore();
     },
   );
 
@@ -84,7 +79,6 @@ describe('request', () => {
     now.mockReturnValue(60_000);
     await request('GET', '/catalog');
     expect(fetch).toHaveBeenCalledTimes(2);
-    now.mockRestore();
   });
 
   it('does not retry after the request was aborted', async () => {

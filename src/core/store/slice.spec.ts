@@ -60,5 +60,4 @@ it('logs the error and keeps the state if a payload makes a reducer throw', () =
   const filled = { ...initial, lines: [pie] };
   expect(shop.reducer(filled, new AddUpdateLine(null as never))).toBe(filled);
   expect(report).toHaveBeenCalledOnce();
-  report.mockRestore();
 });

@@ -29,10 +29,6 @@ describe('analytics messages', () => {
     state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetSessionID('session'), new SetCurrentStoreId('harbour'));
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it('are queued until the group is loaded, then sent in order', async () => {
     for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);

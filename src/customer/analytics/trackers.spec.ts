@@ -4,8 +4,6 @@ import { loadTrackers } from './trackers';
 
 const group = { group: 'pondic', facebookPixel: '42', tikTokPixelId: 'A' } as GroupApp;
 
-afterEach(() => vi.unstubAllGlobals());
-
 it.each([
   ['android', 2],
   ['ios', 0],

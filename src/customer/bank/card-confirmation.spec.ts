@@ -17,7 +17,6 @@ const delayed = (response: object) => new Promise(done => setTimeout(() => done(
 
 describe('CardConfirmation', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it.each([
     ['stops after four requests', [urlNotFound, urlNotFound, urlNotFound, urlNotFound, urlFound], 4, 0],

@@ -15,8 +15,6 @@ import { PaymentPopups } from './payment-popups';
 const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purpose: 'order', amount: 5 };
 
 describe('the bank’s page to confirm a card payment', () => {
-  afterEach(() => sessionStorage.clear());
-
   it.each<[string, { only_dinein?: boolean; isPaying?: boolean; ownOrderStatus?: OrderStatus }, pageCount: number]>([
     ['a customer who pays in another window', {}, 1],
     ['a guest at a table who is paying', { only_dinein: true, isPaying: true }, 1],

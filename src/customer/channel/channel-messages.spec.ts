@@ -4,7 +4,6 @@ const order = { order_id: '1', store_id: 'harbour', status: 'pending' };
 
 describe('a message of the WebSocket', () => {
   beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => undefined));
-  afterEach(() => vi.restoreAllMocks());
 
   it.each([
     ['valid', 'customer', { event: 'order', order }],

@@ -69,11 +69,6 @@ describe('the WebSocket channel', () => {
     channel.startListening();
     await wait(0);
   });
-  afterEach(() => {
-    TestBed.resetTestingModule();
-    vi.useRealTimers();
-    randomSpy.mockRestore();
-  });
 
   it('reconnects with growing delays, which a successful connection resets', async () => {
     lastSocket().open();

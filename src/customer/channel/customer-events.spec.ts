@@ -47,7 +47,6 @@ describe('for a signed-in customer', () => {
 
   beforeEach(() => {
     useSettings({});
-    localStorage.clear();
     isChannelOpen = true;
     requestCount = 0;
     sentRequests = [];

@@ -56,8 +56,6 @@ describe('the coupon code of a link', () => {
     await settle();
   });
 
-  afterEach(() => vi.useRealTimers());
-
   it('is checked again when the app reconnects after a failed request', async () => {
     checks[0].fail();
     await settle();

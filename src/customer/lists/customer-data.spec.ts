@@ -41,7 +41,6 @@ describe("the customer's data", () => {
   beforeEach(async () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
-    localStorage.clear();
     const data = {
       fetchCustomerFavoriteProducts: fetchFavourites,
       fetchCustomerPoints: fetchPoints,
@@ -67,7 +66,6 @@ describe("the customer's data", () => {
     await wait(5000);
     expect(fetchFavourites).not.toHaveBeenCalled();
   });
-  afterEach(() => vi.useRealTimers());
 
   it('is loaded after the sign-in, and reloaded by `refresh()`', async () => {
     signIn(anna);

@@ -37,7 +37,6 @@ describe('CustomerLists', () => {
     lists.startListening();
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
   });
-  afterEach(() => vi.useRealTimers());
 
   it.each<[string, [after: number, kind: ChannelKind][], number, firstResponse?: 'loaded' | 'refused']>([
     ['not at the first connection', [[1, 'customer']], 0, 'loaded'],

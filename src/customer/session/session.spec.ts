@@ -50,7 +50,6 @@ describe('the session', () => {
   }
 
   beforeEach(() => {
-    localStorage.clear();
     useSettings({});
     responses = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
     requestedTokens = [];
@@ -271,7 +270,6 @@ describe('the session', () => {
     const remove = vi.spyOn(Storage.prototype, 'removeItem');
     session.acceptToken('nikos');
     expect([remove.mock.calls, savedToken()]).toEqual([[['qv_token']], 'nikos']);
-    remove.mockRestore();
   });
 
   it('reloads the customer’s record with the stamps, and removes stamps that have become a coupon', async () => {

@@ -50,7 +50,6 @@ describe('AddressService', () => {
   const choice = () => now().deliveryMethodAddress;
 
   beforeEach(() => {
-    localStorage.clear();
     useSettings({});
     [responses, requestedIds, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {

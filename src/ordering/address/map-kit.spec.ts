@@ -9,8 +9,6 @@ const newApi = async () => ({ suggestions: [{ placePrediction: { text: { text: '
 const oldApi = async () => ({ predictions: [{ description: 'Elias Street 12' }] });
 
 describe('MapKit', () => {
-  afterEach(() => vi.unstubAllGlobals());
-
   it.each([
     ['the new API', newApi, rejected, ['Elias 12']],
     ['the old API if the key does not allow the new one', rejected, oldApi, ['Elias Street 12']],

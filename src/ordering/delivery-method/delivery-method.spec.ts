@@ -28,13 +28,11 @@ describe('DeliveryMethod', () => {
   const saved = () => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? 'null');
 
   beforeEach(() => {
-    localStorage.clear();
     useSettings({});
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     deliveryMethod = TestBed.inject(DeliveryMethod);
     state = TestBed.runInInjectionContext(injectState);
   });
-  afterEach(() => vi.restoreAllMocks());
 
   describe('restore', () => {
     const restore = (value: unknown, store: Partial<Store>) => {

@@ -28,7 +28,6 @@ describe('DineInValidationsService', () => {
 
   beforeEach(() => {
     vi.useFakeTimers({ now: 1e12 });
-    localStorage.clear();
     useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
     dialogs = answerDialogs();
@@ -46,7 +45,6 @@ describe('DineInValidationsService', () => {
     state = TestBed.runInInjectionContext(injectState);
     method = TestBed.inject(DeliveryMethod);
   });
-  afterEach(() => vi.useRealTimers());
 
   async function sitDown(minutesAgo: number, locationPopup: 'closed' | 'opened' = 'closed') {
     method.chooseDineIn({ table_id: '1', name: 'Window' });

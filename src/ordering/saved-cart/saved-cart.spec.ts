@@ -25,11 +25,6 @@ const saveInOtherWindow = (cart: CartProduct[] | null) => {
   window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue, newValue: localStorage['cart'] }));
 };
 
-beforeEach(() => {
-  localStorage.clear();
-  sessionStorage.clear();
-});
-
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
 it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[] | null]>([
@@ -133,7 +128,6 @@ it('does not write the restored cart back to localStorage', async () => {
   await flushPromises();
   expect(write.mock.contexts).toContain(sessionStorage);
   expect(write.mock.contexts).not.toContain(localStorage);
-  write.mockRestore();
 });
 
 it('keeps a new cart in localStorage until the cart is cleared', async () => {

@@ -16,7 +16,6 @@ const coupon = { timestamp: '5' } as Coupon;
 
 describe('ValidatingCartService', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it.each([
     ['empties a cart that has only products of the former store', [formerStoreLine], [], null],

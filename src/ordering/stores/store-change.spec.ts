@@ -53,7 +53,6 @@ describe('StoreChange', () => {
   }
 
   beforeEach(() => {
-    localStorage.clear();
     useSettings({});
     dialogs = answerDialogs();
     const data: Partial<DataStorageService> = {

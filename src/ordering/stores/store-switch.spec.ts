@@ -21,7 +21,6 @@ async function change(
   role: 'confirm' | 'cancel',
   clearsAddress = true,
 ) {
-  localStorage.clear();
   useSettings({});
   const dialogs = answerDialogs({ role });
   TestBed.resetTestingModule().configureTestingModule({

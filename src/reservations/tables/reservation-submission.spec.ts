@@ -38,9 +38,7 @@ const loseConnectionAfterSleep = () => delay(3_600_000).then(loseConnection);
 describe('sending a table reservation', () => {
   beforeEach(() => {
     vi.useFakeTimers();
-    localStorage.clear();
   });
-  afterEach(() => vi.useRealTimers());
 
   it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, expected: object | undefined]>([
     ['sends it again if it is missing', [loseConnection, async () => success], [], 2, success],

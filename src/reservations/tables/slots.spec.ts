@@ -88,7 +88,6 @@ describe('reserving a table', () => {
 describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device in %s', device => {
   const athens = 'Europe/Athens';
   beforeEach(() => void vi.stubEnv('TZ', device));
-  afterEach(() => void vi.unstubAllEnvs());
 
   it.each([
     ['a day with 24 hours', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],

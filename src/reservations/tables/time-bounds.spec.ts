@@ -9,7 +9,6 @@ const toText = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, 
 
 describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device in %s', device => {
   beforeEach(() => void vi.stubEnv('TZ', device));
-  afterEach(() => void vi.unstubAllEnvs());
 
   describe('arrival', () => {
     it.each([

@@ -70,7 +70,6 @@ describe('display language', () => {
     translateConfig = TestBed.inject(TranslateConfigService);
     translateService = TestBed.inject(TranslateService);
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it('saves the chosen language in localStorage for the next start of the app', async () => {
     await translateConfig.setLanguage('de');

@@ -172,7 +172,7 @@ function toProductDetails(dish: Dish, context: CatalogContext): Product {
   };
 }
 
-function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogContext): Product {
+function toProduct(dish: Dish, { menu, translate, localTime }: CatalogContext): Product {
   const {
     id,
     name,
@@ -197,7 +197,6 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     activeTotal: true,
     ...otherFields,
     product_id: id,
-    store_id: store.store_id,
     name: translate(name),
     ...(description && { description: translate(description) }),
     category_id: ownSection(dish, menu).id,

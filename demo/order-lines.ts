@@ -92,7 +92,7 @@ export function productWithStock(
   { store, now, language, state }: OrderContext,
 ): Product | undefined {
   const { productDetails: details } = productFile(store.store_id, product_id, language, now);
-  return details && { ...details, ...stockOf(details, state) };
+  return details && { ...details, ...stockOf(details, store.store_id, state) };
 }
 
 /** Rounds the quantity to whole pieces or, for products sold by weight, to whole steps. The maximum is 50. */

@@ -10,13 +10,13 @@ export function currentStock({ body, state, now }: ApiCall<FreshProductRequest>)
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));
   if (!product) return { success: false, comment_id: 'errorMessages.general_error' };
-  return { success: true, product: stockOf(product, state) };
+  return { success: true, product: stockOf(product, store_id, state) };
 }
 
-export function stockOf(product: Product, { orders }: DemoState): Partial<Product> {
+export function stockOf(product: Product, store_id: string, { orders }: DemoState): Partial<Product> {
   if (!product.availability_stock_enabled) return {};
   const lines = orders
-    .filter(order => order.store_id === product.store_id && order.status !== 'canceled')
+    .filter(order => order.store_id === store_id && order.status !== 'canceled')
     .flatMap(order => order.products ?? []);
   const soldQuantity = sumBy(
     lines.filter(line => line.product_id === product.product_id),

@@ -31,7 +31,6 @@ describe('DataStorageService', () => {
     data = TestBed.inject(DataStorageService);
     state = TestBed.runInInjectionContext(injectState);
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it('sends requests to the development server once developer mode is on, except for repeated requests', async () => {
     const daysRequest = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
@@ -116,7 +115,7 @@ describe('DataStorageService', () => {
     const operations: Record<string, () => Promise<unknown>> = {
       orders: () => data.getUserOrders({}),
       coupons: () => data.getCustomerKioskCoupons(),
-      price: () => data.calculateFinalPrice({} as never),
+      price: () => data.calculateFinalPrice(store as never),
       address: () => data.checkAddress({} as never),
       search: () => data.searchCatalog({ ...store, selectedLanguage: 'el', search_term: 'pie' }),
       customer: () => data.getCustomerData({}),
@@ -169,7 +168,7 @@ describe('DataStorageService', () => {
         { catalog: [{ products: [] }, {}] },
       ],
       ['catalog', { catalog: { products: [] } }, false],
-      ['product', { productDetails: { options: [{ choices: [] }] } }, true],
+      ['product', { productDetails: { store_id: 'harbour', options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
     ])(
       'accepts a response only if the required fields of its operation are valid: "%s", %j',
@@ -192,6 +191,20 @@ describe('DataStorageService', () => {
       response = { success: true, data: [null, order] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
+    });
+
+    it('adds the id of the store to products without one, since the cart drops products of other stores', async () => {
+      response = { success: true, productDetails: { product_id: 'P9' } };
+      expect(await operations['product']()).toEqual({
+        success: true,
+        productDetails: { product_id: 'P9', store_id: 'harbour' },
+      });
+      const [line, lineOfOtherStore] = [
+        { cart_id: '1', store_id: null },
+        { cart_id: '2', store_id: 'garden' },
+      ];
+      response = { success: true, ...validPrice, cart: [line, lineOfOtherStore] };
+      expect(await operations['price']()).toMatchObject({ cart: [{ ...line, store_id: 'harbour' }, lineOfOtherStore] });
     });
 
     it('accepts an error response without the fields that a successful response must have', async () => {

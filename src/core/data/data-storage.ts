@@ -144,10 +144,17 @@ export class DataStorageService {
       ...catalogOptions,
       shape: 'catalog',
     });
-  readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
-    this.fetchFile<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
+  readonly getProductDetails = async (
+    store_id: string,
+    product_id: string,
+    language: string,
+  ): Promise<ApiResponse<{ productDetails: Product }>> => {
+    const path = [store_id, language, product_id];
+    const file = await this.fetchFile<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', path, {
       shape: 'product',
     });
+    return file.success ? { ...file, productDetails: withStoreId(file.productDetails, store_id) } : file;
+  };
 
   // Stores
   readonly checkStoreOnline = async (store: StoreOnlineRequest): Promise<StoreOnlineInfo> => {
@@ -311,9 +318,11 @@ export class DataStorageService {
       orderQuery(order),
       retryOnce,
     );
-  readonly calculateFinalPrice = (cart: FinalPriceRequest, signal?: AbortSignal) => {
+  readonly calculateFinalPrice = async (order: FinalPriceRequest, signal?: AbortSignal) => {
     const name = this.token() ? 'calculateFinalPriceForCustomer' : 'calculateFinalPrice';
-    return this.postForCustomer<FinalPriceResponse>(name, cart, twentySeconds, retryTwice, { signal });
+    const response = await this.postForCustomer<FinalPriceResponse>(name, order, twentySeconds, retryTwice, { signal });
+    const cart = response.cart?.map(line => withStoreId(line, order.store_id));
+    return cart ? { ...response, cart } : response;
   };
 
   // Points and loyalty
@@ -481,5 +490,9 @@ function orderQuery({ languages, preorder, ...order }: PreviousOrdersRequest) {
   const isComplete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
   return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(isComplete && preorder) };
 }
+
+/** Adds a missing `store_id`. Servers may omit it, but the cart drops the products of other stores. */
+const withStoreId = <P extends Product>(product: P, store_id: string): P =>
+  product.store_id ? product : { ...product, store_id };
 
 const loyaltyAppOnly = { loyalty_app: true };

@@ -10,7 +10,7 @@ import type { TextsByLanguage } from './texts';
  */
 export interface Product extends Availability, Prices, Stock, Bags {
   product_id: string;
-  /** Id of the store that sells the product. */
+  /** Id of the store that sells the product. `undefined` in the catalog. */
   store_id?: string;
   name?: string;
   /** Text with HTML tags. */

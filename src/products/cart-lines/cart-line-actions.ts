@@ -41,13 +41,15 @@ export class CartLineActions {
 
   /** Adds the lines of a previous order to the cart. Removes lines of other stores from the cart. */
   repeat(lines: readonly CartProduct[], order_id?: string) {
+    const { cart, currentStore } = this.state.now(state => state);
+    const store_id = currentStore.currentStoreId ?? undefined;
     const products = lines.map(line => ({
       // The coupons of the previous order have been used.
       ...omit(line, ['product_coupon_timestamp', 'gift_product_coupon_timestamp']),
+      store_id,
       cart_id: nextCartId(),
     }));
-    const { cart, currentStore } = this.state.now(state => state);
-    const linesOfStore = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
+    const linesOfStore = cart.products?.filter(line => line.store_id === store_id) ?? [];
     this.state.dispatch(new SetCartProducts([...linesOfStore, ...products]));
     this.analytics.report('add_reorder_cart', { products, order_id });
   }

@@ -22,6 +22,7 @@ describe('deliveryCost', () => {
     ['rounds a fixed amount down to tenths', { deliveryCost: 2.44 }, atDistance(1), '2.40'],
     ['rounds 1.45 down, since its binary value is slightly smaller', { deliveryCost: 1.45 }, atDistance(1), '1.40'],
     ['returns zero for free delivery', { deliveryCost: '0' }, atDistance(1), '0'],
+    ['returns zero if the cost is an empty text', { deliveryCost: '' }, atDistance(1), '0'],
     ['returns zero if the store has no delivery cost', {}, atDistance(1), '0'],
     ['charges per kilometre', { ...perKilometre, deliveryCost: 0.5 }, atDistance(3.2), '1.60'],
     [

@@ -105,7 +105,7 @@ function countedAmount({ usesGrandTotal }: Delivery, totals: Totals): number {
 /** Returns the delivery cost for an address, without regard to the products. */
 export function deliveryCost(terms: ValidStore, address: Address | null): string {
   if (terms.delivery_cost_per_kilometer_active) return distanceCharge(terms, kilometresTo(terms, address));
-  return roundToTenths(`${terms.deliveryCost ?? 0}`.replace(',', '.'));
+  return roundToTenths(`${terms.deliveryCost || 0}`.replace(',', '.'));
 }
 
 /** Rounds an amount to tenths. Leaves zero as the server wrote it, "0" or "0.00". */

@@ -226,10 +226,12 @@ describe('AddressService', () => {
   const customer = { customer_id: '1', mobile: '1' };
   const updatedAddress = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
-  it('updates the selected address with the values that the server returns', async () => {
+  it('updates the selected address with the values that the server returns, except `null`', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
-    responses = [{ ...servedBy('harbour'), updated_customer, updated_address: updatedAddress }];
+    const unknownPosition = { userLat: null, userLng: null } as object;
+    const updated_address = { ...updatedAddress, ...unknownPosition };
+    responses = [{ ...servedBy('harbour'), updated_customer, updated_address }];
     await service.selectAddress(work);
     expect(choice().selectedAddress).toEqual({ ...work, floor: '3', ...updatedAddress });
   });

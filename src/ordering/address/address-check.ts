@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { delay, isEqual, pick } from 'es-toolkit';
+import { delay, isEqual, pick, pickBy } from 'es-toolkit';
 import { merge } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
@@ -287,7 +287,9 @@ export class AddressService {
     const isChangedSince = !isEqual(this.savedAddress(address), formerAddress);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;
-    const serverAddress: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
+    // Servers may send `null` for fields that they don't know, such as the position. The address keeps these fields.
+    const knownFields: Address = pickBy({ ...updated_address }, value => value !== null);
+    const serverAddress = knownFields.address_id === address_id ? knownFields : {};
     const changes = isChangedSince
       ? pick(serverAddress, ['distance_by_store_id', 'radius_distance_by_store_id'])
       : serverAddress;

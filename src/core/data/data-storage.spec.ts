@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { omit } from 'es-toolkit';
 import { useSettings } from '../settings';
-import { SetDeveloperMode } from '../store/app';
+import { SetDeveloperMode, SetStores } from '../store/app';
 import { ClearQvToken, SetQvToken } from '../store/auth';
 import { reducers } from '../store/root';
 import { injectState } from '../store/state';
@@ -107,6 +107,20 @@ describe('DataStorageService', () => {
       await expect(points).rejects.toBeInstanceOf(SessionEnded);
     },
   );
+
+  it('removes delivery areas and stores from a response if the app does not show their store', async () => {
+    const entriesOf = (...ids: string[]) => ids.map(store_id => ({ store_id }));
+    state.dispatch(new SetStores(entriesOf('harbour')));
+    response = {
+      success: true,
+      deliveryAreas: [...entriesOf('station', 'harbour'), {}],
+      validStores: entriesOf('station', 'harbour'),
+    };
+    const deliveryAreas = [...entriesOf('harbour'), {}];
+    expect(await data.checkAddress({} as never)).toMatchObject({ deliveryAreas, validStores: entriesOf('harbour') });
+    for (const fetchAreas of [data.checkMarker, data.checkTypedAddress, data.getAddressFromCoordinates])
+      expect(await fetchAreas({} as never)).toMatchObject({ deliveryAreas });
+  });
 
   describe('response validation', () => {
     const store = { store_id: 'harbour', group: 'pondic' };

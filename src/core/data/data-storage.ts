@@ -232,22 +232,22 @@ export class DataStorageService {
   );
 
   // Addresses
-  readonly checkTypedAddress = this.publicCall<TypedAddressResponse, TypedAddressRequest>(
+  readonly checkTypedAddress = this.areaCall<TypedAddressResponse, TypedAddressRequest>(
     'quenvo-check-autocomplete-address',
     plainJson,
     retryOnce,
   );
-  readonly getAddressFromCoordinates = this.publicCall<AddressAtCoordinatesResponse, CoordinatesRequest>(
+  readonly getAddressFromCoordinates = this.areaCall<AddressAtCoordinatesResponse, CoordinatesRequest>(
     'quenvo-get-address-from-coordinates',
     plainJson,
     retryOnce,
   );
-  readonly checkAddress = this.publicCall<AddressCheckResponse, SavedAddressRequest>(
+  readonly checkAddress = this.areaCall<AddressCheckResponse, SavedAddressRequest>(
     'quenvo-check-formatted-address',
     plainJson,
     retryOnce,
   );
-  readonly checkMarker = this.publicCall<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>(
+  readonly checkMarker = this.areaCall<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>(
     'quenvo-check-marker',
     plainJson,
     retryOnce,
@@ -456,6 +456,26 @@ export class DataStorageService {
 
   private publicCall<A, Q>(name: OperationName<A>, ...options: Options[]) {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...options));
+  }
+
+  /**
+   * Returns an operation whose response lists delivery areas or delivering stores. Removes entries of stores that the
+   * app doesn't show: deactivated stores and, on the `single_store_subdomain` of a store, all others.
+   */
+  private areaCall<A extends Pick<AddressCheckResponse, 'deliveryAreas' | 'validStores'>, Q>(
+    name: OperationName<A>,
+    ...options: Options[]
+  ) {
+    const call = this.publicCall<A, Q>(name, ...options);
+    return async (query: Q): Promise<ApiResponse<A>> => {
+      const response = await call(query);
+      if (!response.success) return response;
+      const stores = this.state.now(state => state.stores.stores);
+      const isShown = ({ store_id }: { store_id?: string }) =>
+        !stores || !store_id || stores.some(store => store.store_id === store_id);
+      const { deliveryAreas, validStores } = response;
+      return { ...response, deliveryAreas: deliveryAreas?.filter(isShown), validStores: validStores?.filter(isShown) };
+    };
   }
 
   private async fetchFile<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {

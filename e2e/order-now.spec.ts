@@ -169,6 +169,15 @@ test.describe('a customer with addresses', () => {
     await expect(orderTypeSection(page)).toContainText('Middle Street');
   });
 
+  test('can choose a store that only delivers', async ({ page, demo }) => {
+    const validStores = [{ store_id: 'pondic-grill' }, { store_id: 'pondic-market' }];
+    demo.nextRequest(addressCheckOperation, { response: { success: true, validStores } });
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await storeButton(page, 'Kypseli Market').click();
+    await button(page, 'Yes').click();
+    await expect(await orderTypeInCatalog(page)).toContainText('Kypseli Market');
+  });
+
   test('keeps the selected address and the cart after refusing to change the store for a new address', async ({
     page,
     demo,

@@ -15,7 +15,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
-import { type SelectableStore, findStores, takeawayStores } from './store-choice';
+import { type SelectableStore, findStores } from './store-choice';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 
@@ -122,17 +122,11 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly searchTerm = signal('');
   protected readonly stores = computed((): SelectableStore[] => {
     const offeredStores = this.offeredStores();
-    if (this.storesForSelection()) {
-      const distanceById = new Map(
-        this.allStores()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]),
-      );
-      return offeredStores.map(store => ({
-        ...store,
-        estimatedDistanceFromClientGps: distanceById.get(store.store_id),
-      }));
-    }
-    const shownStores = this.onlyValidStores() ? takeawayStores(offeredStores) : offeredStores;
-    return shownStores.length ? shownStores : offeredStores;
+    if (!this.storesForSelection()) return offeredStores;
+    const distanceById = new Map(
+      this.allStores()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]),
+    );
+    return offeredStores.map(store => ({ ...store, estimatedDistanceFromClientGps: distanceById.get(store.store_id) }));
   });
   protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
   protected readonly isSortable = computed(

@@ -30,7 +30,7 @@ it.each([
   ['', ['grill', 'cafe', 'market']],
   ['καφε', ['cafe']],
   ['ΚΑΦΈ', ['cafe']],
-  ['coffee', ['cafe']],
+  ['coffee house ', ['cafe']],
   ['platanou', ['cafe']],
   ['pizza', []],
 ])('for the search term "%s", finds the stores %j', (term, expected) => {

@@ -35,15 +35,15 @@ export function storesFor(
   if (onlyValidStores)
     return allStores.filter(({ store_id }) => validStores?.some(store => store.store_id === store_id));
   if (!takeawayMode) return allStores;
-  return takeawayStores(allStores).filter(store => takeawayMode === 'take-away' || store.carTakeawayActive);
+  return allStores.filter(
+    store => !store.disableOrderPickup && (takeawayMode === 'take-away' || store.carTakeawayActive),
+  );
 }
-
-export const takeawayStores = (stores: SelectableStore[]) => stores.filter(store => !store.disableOrderPickup);
 
 export const findStores = (stores: SelectableStore[], term: string, language: string) =>
   stores.filter(store => {
     const names = (['usual', 'plain', 'chooser'] as const).map(style => storeName(store, language, style));
     return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>
-      searchable(text ?? '').includes(searchable(term)),
+      searchable(text ?? '').includes(searchable(term.trim())),
     );
   });

@@ -9,15 +9,20 @@ const store = (rules: Partial<Store>): Store => ({
 });
 const deliveryStore = store({ disableOrderDelivery: false });
 const takeawayStore = store({ disableOrderPickup: false });
-const carStore = store({ carTakeawayActive: true });
+const carStore = store({ disableOrderPickup: false, carTakeawayActive: true });
 const dineInStore = store({ dinein: true });
 const groupWithDeliveryInfo = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
 
 describe('onlyOrderType', () => {
   it.each([
     ['delivery', [deliveryStore], 'delivery'],
-    ['delivery if nothing is offered at all', [carStore], 'delivery'],
+    ['delivery if nothing is offered at all', [store({})], 'delivery'],
     ['take-away', [takeawayStore], 'take-away'],
+    [
+      'take-away if the store with car take-away has disabled take-away',
+      [takeawayStore, store({ carTakeawayActive: true })],
+      'take-away',
+    ],
     ['dine-in', [dineInStore], 'dine-in'],
     ['null for delivery and take-away', [deliveryStore, takeawayStore], null],
     ['null for delivery and dine-in', [deliveryStore, dineInStore], null],

@@ -16,12 +16,11 @@ export interface Offers {
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
   const someStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
   const delivery = someStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
-  const takeaway = someStore(store => !store.disableOrderPickup);
   return {
     delivery,
     deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,
-    takeaway,
-    carTakeaway: takeaway && someStore(store => store.carTakeawayActive),
+    takeaway: someStore(store => !store.disableOrderPickup),
+    carTakeaway: someStore(store => !store.disableOrderPickup && store.carTakeawayActive),
     dineIn: someStore(store => store.dinein),
   };
 }

@@ -47,8 +47,10 @@ it('offers information about delivery only if the stores have loaded and none of
   expect(infos).toEqual([true, false, false]);
 });
 
-it('offers no delivery for stores without delivery areas if `withAreas` is set', () => {
-  const withAreas = { ...deliveryStore, deliveryAreas: [{ timestamp: 1 }] };
-  const delivery = (stores: Store[]) => offersOf(stores, null, { withAreas: true }).delivery;
-  expect([delivery([deliveryStore]), delivery([withAreas])]).toEqual([false, true]);
+it.each<[Partial<Store>, boolean]>([
+  [{}, false],
+  [{ deliveryAreas: [{ timestamp: 1 }] }, true],
+  [{ deliveryAreas: [], boundaryCoordinates1: '37.1,23.1,37.2,23.2,37.3,23.1' }, true],
+])('offers delivery only for stores with delivery areas if `withAreas` is set: %j', (areas, delivers) => {
+  expect(offersOf([{ ...deliveryStore, ...areas }], null, { withAreas: true }).delivery).toBe(delivers);
 });

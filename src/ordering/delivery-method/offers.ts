@@ -15,7 +15,8 @@ export interface Offers {
 /** Returns the order types on offer. With `withAreas`, stores without delivery areas don't count as delivering. */
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
   const someStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
-  const delivery = someStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
+  const hasArea = ({ deliveryAreas, boundaryCoordinates1 }: Store) => deliveryAreas?.length || boundaryCoordinates1;
+  const delivery = someStore(store => !store.disableOrderDelivery && (!withAreas || hasArea(store)));
   return {
     delivery,
     deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,

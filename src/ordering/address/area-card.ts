@@ -23,7 +23,7 @@ import { areaCostText } from './areas';
     @if (deliveryArea.fixed_address_id && deliveryArea.fixedAddressName) {
       <p>{{ deliveryArea.fixedAddressName }}</p>
     }
-    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ deliveryArea.minOrder | euro }}</p>
+    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ deliveryArea.minOrder || 0 | euro }}</p>
     @if (cost(); as cost) {
       <p>
         {{ 'delivery-areas.cost-for-delivery' | translate }}:&nbsp;{{ cost }}

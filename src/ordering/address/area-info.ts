@@ -19,7 +19,7 @@ import { areaCostText } from './areas';
           </p>
         }
         <p>
-          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ area.minOrder | euro }}</b>
+          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ area.minOrder || 0 | euro }}</b>
         </p>
         @if (cost(); as cost) {
           <p>

@@ -11,6 +11,7 @@ const below20 = { ...from20, show_in_cart_amount_condition: 'under' } as const;
 
 it.each<[string, Partial<InfoMessage>, Amount | undefined, CartSection[]]>([
   ['without a position', {}, '5.00', ['cart-list']],
+  ['with an empty position', { cartPosition: '' }, '5.00', ['cart-list']],
   ['with a position below the prices', { cartPosition: 'below_price' }, '5.00', ['cart-prices']],
   ['with a position beside the coupon code', { cartPosition: 'add_coupon_code_component' }, '5.00', []],
   ['for orders from 20€, if the order costs 20€', from20, '20.00', ['cart-list']],

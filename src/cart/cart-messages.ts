@@ -11,10 +11,7 @@ import { MarkupPipe } from '../ui/texts/markup';
 /** Section of the cart that shows messages: below the checkout button, or below the prices. */
 export type CartSection = 'cart-list' | 'cart-prices';
 
-const cartPositions: Record<CartSection, InfoMessage['cartPosition'][]> = {
-  'cart-list': [undefined, 'down_to_list'],
-  'cart-prices': ['below_price'],
-};
+const cartPositions = { 'cart-list': 'down_to_list', 'cart-prices': 'below_price' };
 
 /** Returns the messages for a section. Leaves out messages whose condition for the order's total is not met. */
 export function messagesForSection(
@@ -23,7 +20,7 @@ export function messagesForSection(
   section: CartSection,
 ): InfoMessage[] {
   return messages.filter(
-    message => cartPositions[section].includes(message.cartPosition) && fitsAmount(message, grandTotal),
+    message => (message.cartPosition || 'down_to_list') === cartPositions[section] && fitsAmount(message, grandTotal),
   );
 }
 

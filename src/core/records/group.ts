@@ -275,7 +275,8 @@ export interface InfoMessage {
    * day.
    */
   doNotHideOnClose?: boolean;
-  cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
+  /** Missing or empty for "down_to_list". */
+  cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component' | '';
   show_in_cart_amount_condition_enabled?: boolean;
   show_in_cart_amount_condition?: 'over' | 'under';
   show_in_cart_amount?: Amount;

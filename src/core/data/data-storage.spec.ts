@@ -234,13 +234,15 @@ describe('DataStorageService', () => {
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
       const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };
       const paymentGateways = { cash: { active: true }, viva: null, nexi: { cards: null } };
-      const invalidFields = { deliveryAreas: null, cartCustomOptions: {} };
+      const deliveryAreas = [{ boundaries: null }];
+      const invalidFields = { deliveryAreas, couponsExceptionDays: null, cartCustomOptions: {} };
       response = [null, { store_id: 'harbour', schedule, paymentGateways, ...invalidFields, ...notices }];
       const validSchedule = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
       expect(await data.fetchAllStores('pondic')).toEqual([
         {
           store_id: 'harbour',
           group: 'pondic',
+          deliveryAreas: [{}],
           schedule: validSchedule,
           paymentGateways: { cash: { active: true }, nexi: {} },
           ...notices,

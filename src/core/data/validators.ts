@@ -93,6 +93,7 @@ const neverNull = new Set([
   'product',
   'cards',
   'stores',
+  'boundaries',
 ]);
 
 /** Lists for which servers may send an empty text. */

@@ -263,5 +263,6 @@ onPhone.describe(() => {
     await expect.poll(savedDeliveryMethod).toContain(fixed_address_id);
     expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id }]);
     await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
+    await expect(page.locator('app-delivery-method-address')).toContainText('Meeting point');
   });
 });

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { pickBy } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { Address } from '../../core/records/address';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { Customer } from '../../core/records/customer';
 import type { FixedPointAddress } from '../../core/records/delivery';
@@ -10,6 +10,7 @@ import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { AddressService } from '../../ordering/address/address-check';
+import { addressOfPoint, withPointAddress } from '../../ordering/fixed-points/fixed-addresses';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfoPopup } from '../popups';
 
@@ -31,13 +32,13 @@ export class FixedAddressLink {
     if (!meetingPoint || !meetingPoint.address?.address_id) return false;
     this.dialogs.close(fixedAddressInfoPopup.id);
     const answer = await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: meetingPoint });
-    if (answer === 'accepted' && this.state.user()) return this.deliverTo(meetingPoint, meetingPoint.address);
+    if (answer === 'accepted' && this.state.user()) return this.deliverTo(meetingPoint);
     return answer !== null;
   }
 
-  private async deliverTo(meetingPoint: FixedPointAddress, { ...pointAddress }: Address) {
-    const address = { ...pointAddress, fixed_address_id: meetingPoint.fixed_address_id };
-    const toSave = (customer: Customer) => fieldsToSave(customer, address, meetingPoint);
+  private async deliverTo(meetingPoint: FixedPointAddress) {
+    const address = addressOfPoint(meetingPoint);
+    const toSave = (customer: Customer) => ({ ...withPointAddress(address)(customer), ...nameIn(meetingPoint) });
     if (!(await this.addressService.selectNewAddress(address, toSave))) return false;
     const { order_comments, coupon_rule_id } = meetingPoint;
     if (order_comments) this.state.dispatch(new SetOrderComments(order_comments));
@@ -51,22 +52,6 @@ export class FixedAddressLink {
   }
 }
 
-/**
- * Returns the changed fields of the customer's record: the addresses including the meeting point, and the name if the
- * server has sent one with the meeting point.
- */
-function fieldsToSave({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
-  const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);
-  const isName = (name?: string) => name && name !== 'null';
-  return {
-    addresses: isSaved
-      ? addresses.map(savedAddress =>
-          savedAddress.address_id === address.address_id
-            ? { ...savedAddress, fixed_address_id: address.fixed_address_id }
-            : savedAddress,
-        )
-      : [...addresses, address],
-    ...(isName(firstName) && { firstName }),
-    ...(isName(lastName) && { lastName }),
-  };
-}
+/** Returns the customer's name, if the server has sent one with the meeting point. */
+const nameIn = ({ firstName, lastName }: FixedPointAddress) =>
+  pickBy({ firstName, lastName }, name => !!name && name !== 'null');

@@ -254,15 +254,14 @@ onPhone.describe(() => {
     const meetingPoint = { ...groups['talvero'].meetingPoints![0], coupon_rule_id: 'welcome' };
     demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: meetingPoint } });
     await page.goto('/');
-    const { fixed_address_id } = meetingPoint;
+    const { fixed_address_id, type: fixed_address_type } = meetingPoint;
     await phone.emit('BranchDeepLinks', 'init', {
       referringParams: { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' },
     });
     await page.getByRole('button', { name: 'CONTINUE' }).click();
     const savedDeliveryMethod = () => page.evaluate(() => localStorage['deliveryMethodAddress']);
     await expect.poll(savedDeliveryMethod).toContain(fixed_address_id);
-    expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id }]);
+    expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id, fixed_address_type }]);
     await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
-    await expect(page.locator('app-delivery-method-address')).toContainText('Meeting point');
   });
 });

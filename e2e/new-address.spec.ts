@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
@@ -222,6 +223,14 @@ test.describe('a customer', () => {
       { address_components: { street_number: '12' } },
     ]);
   });
+});
+
+test('leads a guest directly to the meeting points if customers cannot add addresses', async ({ page, demo }) => {
+  demo.setGroup('talvero');
+  demo.nextRequest('groupapp.json', { response: { ...groups['talvero'].groupApp, disable_address_crud: true } });
+  await page.goto('/');
+  await selectDelivery(page);
+  await expect(page.locator('app-fixed-points-address-selection-modal')).toBeVisible();
 });
 
 test('lets a guest select a meeting point, but none outside the delivery areas', async ({ page, demo }) => {

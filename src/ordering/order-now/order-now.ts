@@ -87,7 +87,8 @@ export class OrderNow {
   }
 
   private async chooseAddress(): Promise<void> {
-    const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
+    const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive, disable_address_crud } =
+      this.state.group() ?? {};
     const user = this.state.user();
     // With `vatBasedCustomerAddressesActive`, addresses belong to customers' companies. Guests have none and can't add
     // any.
@@ -99,12 +100,17 @@ export class OrderNow {
     if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
     this.closeOrderTypePopup();
+    const choosesSavedAddress = !!user?.addresses?.length || vatBasedCustomerAddressesActive;
     if (fixedPointsAddressSystemActive) {
-      const destination = await this.dialogs.open(popups.fixedPointsPromptPopup);
+      // With `disable_address_crud`, customers can't add an address. Those without one can only choose a meeting point.
+      const hasOnlyMeetingPoints = disable_address_crud && !choosesSavedAddress;
+      const destination = hasOnlyMeetingPoints
+        ? 'fixed-points-selection'
+        : await this.dialogs.open(popups.fixedPointsPromptPopup);
       if (destination === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!destination) return;
     }
-    await (user?.addresses?.length || vatBasedCustomerAddressesActive
+    await (choosesSavedAddress
       ? this.dialogs.open(popups.savedAddressesPopup)
       : this.dialogs.open(popups.newAddressPopup));
   }

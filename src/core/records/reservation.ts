@@ -132,7 +132,7 @@ export interface ArtistTable {
  */
 export interface ArtistTableDay {
   day: number;
-  hours: { from: number; to: number }[];
+  hours?: { from: number; to: number }[];
   slotted_hours?: HourSlot[];
 }
 

@@ -17,6 +17,7 @@ const tuesday = (hour: string) => `2026-03-03T${hour}+02:00`;
 
 it.each([
   ['none without periods', day(), 30, ''],
+  ['none without `hours`', { day: 0 }, 30, ''],
   [
     'both ends of each period',
     day([tuesday('10:00'), tuesday('11:00')], [tuesday('15:00'), tuesday('15:30')]),

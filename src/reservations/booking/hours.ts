@@ -19,7 +19,7 @@ export function bookingHours(
   if (slotted_hours) return slotted_hours;
   // Formats a time as "2026-03-03 10:00:00". Of two such texts, the later time is the greater text.
   const storeClock = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });
-  const periods = hours.map(({ from, to }) => [storeClock(from), storeClock(to)]);
+  const periods = (hours ?? []).map(({ from, to }) => [storeClock(from), storeClock(to)]);
   const date = periods[0]?.[0].slice(0, 10);
   const slots = range(0, minutesPerDay + 1, stepMinutes || 15)
     .map(toClockTime)

@@ -60,7 +60,7 @@ import { BookingStepComponent } from './step';
             </label>
           }
         </div>
-        @if (!chosenDay.hours.length) {
+        @if (!isFree(chosenDay)) {
           <p>{{ 'reservation-app.emptyDate' | translate }}</p>
         }
       }

@@ -1,7 +1,7 @@
 import { clamp, sortBy } from 'es-toolkit';
 import type { ReservationTable, ReservationTablesResponse } from '../../core/records/reservation';
 import type { TimeRange } from './reservation-request';
-import { findReservablePeriod } from './slots';
+import { findOpenDay, findReservablePeriod } from './slots';
 
 /** Returns the smallest and greatest number of people for the store's tables; undefined if no table has `max_seats`. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
@@ -30,15 +30,18 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, peopleCou
  * Returns the store's areas with their tables, sorted by `position`. Tables that are free during the visit have an
  * `availablePeriod`.
  */
-export const areasWithAvailability = (
-  { categories, tables }: ReservationTablesResponse,
-  now: number,
-  timeRange?: TimeRange,
-) =>
-  sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
+export function areasWithAvailability(
+  { categories, tables, reservationDays }: ReservationTablesResponse,
+  { now, zone, timeRange }: { now: number; zone: string; timeRange?: TimeRange },
+) {
+  // The customer may have chosen the time at another restaurant, which is open on other days. Some calendars contain
+  // free slots on closed days, too.
+  const openDay = timeRange && findOpenDay(reservationDays, timeRange.start, zone);
+  return sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
       ...table,
-      availablePeriod: timeRange && findReservablePeriod(table.calendar, timeRange, now),
+      availablePeriod: openDay && findReservablePeriod(table.calendar, timeRange, now),
     })),
   }));
+}

@@ -109,7 +109,8 @@ export class CreateReservationPage {
 
   private readonly areas = computed(() => {
     const reservationTables = this.reservationTables.value();
-    return reservationTables ? areasWithAvailability(reservationTables, this.now(), this.timeRange()) : [];
+    const visit = { now: this.now(), zone: this.zone(), timeRange: this.timeRange() };
+    return reservationTables ? areasWithAvailability(reservationTables, visit) : [];
   });
   protected readonly shownAreas = computed(() =>
     this.areas()

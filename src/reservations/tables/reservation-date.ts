@@ -13,7 +13,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheelPopup } from './popups';
 import type { TimeRange } from './reservation-request';
-import { storeDay } from './slots';
+import { findOpenDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
 /** Minimum time until the end of a slot, in milliseconds. A slot that ends sooner has no hours left to choose. */
@@ -114,8 +114,7 @@ export class ReservationDatePopupComponent {
   );
   protected readonly day = linkedSignal<string | null>(() => {
     const knownTimeRange = this.slot() ?? this.timeRange();
-    const day = knownTimeRange && storeDay(knownTimeRange.start, this.zone());
-    return this.days().find(candidate => candidate.day === day)?.day ?? null;
+    return (knownTimeRange && findOpenDay(this.days(), knownTimeRange.start, this.zone())?.day) ?? null;
   });
   private readonly chosenTimeRange = computed(() => (this.day() && !this.slot() ? this.timeRange() : undefined));
   protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenTimeRange()?.start));

@@ -26,6 +26,10 @@ const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
 /** Returns the day at the store as "DD-MM-YYYY". */
 export const storeDay = (time: Timestamp, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
 
+/** Returns the day of a time, or `undefined` if the store takes no reservations on that day. */
+export const findOpenDay = (days: ReservationDay[], time: Timestamp, zone: string) =>
+  days.find(({ day, day_schedule }) => day === storeDay(time, zone) && day_schedule?.active !== false);
+
 /**
  * Returns the slots that begin on a day at the store, sorted by time. Returns none for a day without reservations,
  * because the calendar may contain slots on closed days, too.

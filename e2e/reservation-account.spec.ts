@@ -106,11 +106,13 @@ test.describe('for a signed-in customer', () => {
     await expect(profilePopup).toBeHidden();
   });
 
-  test('shows the address and the opening hours of a store under "Contact"', async ({ page }) => {
+  test('shows address, telephone and opening hours of each store under "Contact"', async ({ page }) => {
     await page.goto(morePage);
     await button(page, 'Contact').click();
     const groupPopup = page.locator('app-group-info');
     await expect(groupPopup).toContainText('9 Moustou Street, Thissio');
+    await expect(groupPopup.locator('a[href="tel:2100000501"]')).toContainText('Coffee school, Petralona');
+    await expect(groupPopup.locator('a[href="tel:2100000502"]')).toContainText('Wine school, Thissio');
     await button(page, 'Information: Wine school, Thissio').click();
     const storePopup = page.locator('app-store-schedule');
     await expect(storePopup).toContainText('17:00 - 23:00');

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { storeSchedulePopup } from '../account/popups';
 import type { Store } from '../core/records/store';
@@ -11,7 +11,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { storeAddress, storeName, telephonesOf } from '../ui/texts/store-name';
 import { GroupLogoComponent } from './group-logo';
 
-/** Popup with the addresses of all stores, and telephone and e-mail of the current one. */
+/** Popup with the addresses, telephone numbers and emails of all stores. */
 @Component({
   selector: 'app-group-info',
   imports: [GroupLogoComponent, IconComponent, PopupShellComponent, TranslatePipe],
@@ -51,12 +51,26 @@ import { GroupLogoComponent } from './group-logo';
           }
         </ul>
         <h3>{{ 'reservation-app.phone' | translate }}</h3>
-        @for (number of telephones(); track $index) {
-          <a [href]="'tel:' + number"><app-icon src="assets/icons/phone.svg" />{{ number }}</a>
+        @for (store of stores(); track store.store_id) {
+          @for (number of telephonesOf(store); track $index) {
+            <a [href]="'tel:' + number">
+              <app-icon src="assets/icons/phone.svg" />
+              <div>
+                {{ number }} <small>{{ nameAmongSeveral(store) }}</small>
+              </div>
+            </a>
+          }
         }
         <h3>Email</h3>
-        @if (state.currentStore()?.vatEmailStore; as email) {
-          <a [href]="'mailto:' + email"><app-icon src="assets/icons/mail.svg" />{{ email }}</a>
+        @for (store of stores(); track store.store_id) {
+          @if (store.vatEmailStore; as email) {
+            <a [href]="'mailto:' + email">
+              <app-icon src="assets/icons/mail.svg" />
+              <div>
+                {{ email }} <small>{{ nameAmongSeveral(store) }}</small>
+              </div>
+            </a>
+          }
         }
       </div>
     </app-popup-shell>
@@ -106,6 +120,11 @@ import { GroupLogoComponent } from './group-logo';
       padding: 0 var(--space-4);
     }
 
+    small {
+      display: block;
+      color: var(--text-soft);
+    }
+
     app-icon {
       font-size: 22px;
     }
@@ -115,11 +134,16 @@ export class GroupInfoComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
+  protected readonly telephonesOf = telephonesOf;
   protected readonly nameOf = storeName;
   protected readonly addressOf = storeAddress;
   protected readonly latLngOf = storeLatLng;
   protected readonly openOnMap = openOnMap;
+
+  /** Returns the name of a store, or an empty text if the group has no other store. */
+  protected nameAmongSeveral(store: Store) {
+    return this.stores().length > 1 ? storeName(store, this.state.language()) : '';
+  }
 
   protected openInfo(reservationAppStore: Store) {
     void this.dialogs.open(storeSchedulePopup, { reservationAppStore });

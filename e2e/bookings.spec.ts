@@ -464,6 +464,29 @@ test('cancels an appointment and reactivates its coupon, even without a WebSocke
   expect(demo.state.coupons.get(eleni), 'the coupon can be used again').toMatchObject([{ status: 'active' }]);
 });
 
+test("opens the services of the appointment's store to reschedule it, after the customer has viewed another store", async ({
+  page,
+  demo,
+}) => {
+  const { customer_id } = demo.customers.get(eleni)!;
+  const date = demo.now() + 3_600_000;
+  demo.state.reservations.push({
+    res_id: '1',
+    store_id: 'orlinda-cellar',
+    customer_id,
+    date,
+    dateEnd: date,
+    updated_timestamp: 0,
+  });
+  await page.goto(appointmentsPath);
+  await bookingCard(page).click();
+  await button(page, 'Edit Appointment').click();
+  await button(page, 'Cancel & Reschedule').click();
+  await button(page, 'Yes').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(button(page, 'Five wines')).toBeVisible();
+});
+
 test('selects the first day that has a free hour', async ({ page, demo }) => {
   bookForAnotherCustomer(demo, '10:00', '20:00');
   demo.setTime('2026-03-03T21:00+02:00');

@@ -101,7 +101,8 @@ export class ExtendModalComponent {
     this.popup.lock(false);
     if (!hasSucceeded) return void showError(this.dialogs, response);
     this.popup.close(true);
-    if (opensCatalog) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
+    // Names the booking's store, because the customer may have viewed another store since.
+    if (opensCatalog) await this.router.navigateByUrl(`${catalogPath}/${booking.store_id}`, { replaceUrl: true });
     void this.dialogs.alert('', { id: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 

@@ -77,11 +77,6 @@ test('books a service once although Send is tapped twice and the response is los
   await page.reload();
   await bookingCard(page).click();
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
-  await expect(kioskPaymentText(page)).toBeVisible();
-  delete demo.state.reservations[0].kiosk_one_time_password;
-  await page.reload();
-  await bookingCard(page).click();
-  await expect(button(page, 'Edit Appointment')).toBeVisible();
   await expect(kioskPaymentText(page), 'the store has no kiosk').toBeHidden();
 });
 
@@ -223,19 +218,26 @@ test.describe('in a booking that starts with a coupon', () => {
 test.describe('at a store with extras', () => {
   test.use({ localStorage: { store_id: 'orlinda-cellar', selectedPaymentMethodID: '"cash"' } });
 
-  test('adds the selected extras to the booking', async ({ page, demo }) => {
-    const total = page.locator('app-cart-prices .total dd');
-    await page.goto('/#/reservationSystem/reservation-catalog');
+  const total = (page: Page) => page.locator('app-cart-prices .total dd');
+
+  /** Chooses a tasting tomorrow. The popup with extras and comments then opens. */
+  async function chooseTasting(page: Page) {
     await button(page, 'Five wines').click();
     await page.getByRole('radio', { name: 'Danae' }).check();
     await continueButton(staffPopup(page)).click();
     await button(page, /Tomorrow/).click();
     await hour(page, '18:00').check();
-    await continueToSummary(page);
+    await continueButton(dayPopup(page)).click();
+  }
+
+  test('adds the selected extras to the booking', async ({ page, demo }) => {
+    await page.goto('/#/reservationSystem/reservation-catalog');
+    await chooseTasting(page);
+    await button(page, 'Submit Appointment').click();
     await expect(page.getByText('*Which glass?: You have to select')).toBeVisible();
     await page.getByRole('radio', { name: 'One to keep - 4.00€' }).check();
     await page.getByRole('button', { name: 'More' }).click();
-    await expect(total).toHaveText('32.00€');
+    await expect(total(page)).toHaveText('32.00€');
 
     await button(page, 'Submit Appointment').click();
     await button(page, 'Send').click();
@@ -245,6 +247,12 @@ test.describe('at a store with extras', () => {
     ]);
     await bookingCard(page).click();
     await expect(page.getByText('Total 32.00€')).toBeVisible();
+    await expect(kioskPaymentText(page)).toBeVisible();
+    delete demo.state.reservations[0].kiosk_one_time_password;
+    await page.reload();
+    await bookingCard(page).click();
+    await expect(button(page, 'Edit Appointment')).toBeVisible();
+    await expect(kioskPaymentText(page), 'the booking has no code').toBeHidden();
   });
 });
 

@@ -5,6 +5,7 @@ import { canReservationBePaid, isFree } from '../../checkout/payment/payable';
 import { extendBookingPopup } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
+import { hasKiosk } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { KioskCodeComponent } from '../../loyalty/kiosk/kiosk-code';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -64,7 +65,7 @@ import { BookingStepComponent } from './step';
       @if (isCurrent() && !isPaymentExpired() && booking().kiosk_one_time_password) {
         <section class="code">
           <h2>QR Code</h2>
-          @if (!isPaid()) {
+          @if (isPayableAtKiosk()) {
             <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
           }
           <app-kiosk-code
@@ -138,8 +139,10 @@ export class ReservationDateInfoComponent {
   protected readonly isPaymentExpired = computed(
     () => isUnpaid(this.booking()) && !canReservationBePaid(this.booking(), serverTime()),
   );
-  /** True if nothing is left to pay at the kiosk. */
-  protected readonly isPaid = computed(() => !!this.booking().payment_id || isFree(this.booking().grand_total));
+  protected readonly isPayableAtKiosk = computed(() => {
+    const { payment_id, grand_total } = this.booking();
+    return !payment_id && !isFree(grand_total) && hasKiosk(this.store(), this.state.group());
+  });
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
     this.isFinished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',

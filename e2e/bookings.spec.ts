@@ -254,6 +254,23 @@ test.describe('at a store with extras', () => {
     await expect(button(page, 'Edit Appointment')).toBeVisible();
     await expect(kioskPaymentText(page), 'the booking has no code').toBeHidden();
   });
+
+  test('removes the extras and comments of a booking that the customer has left', async ({ page }) => {
+    const comments = page.getByRole('textbox', { name: 'Comments' });
+    const glass = page.getByRole('radio', { name: 'One to keep - 4.00€' });
+    await page.goto('/#/reservationSystem/reservation-catalog');
+    await chooseTasting(page);
+    await comments.fill('For my sister');
+    await glass.check();
+    await expect(total(page)).toHaveText('26.00€');
+    for (const popup of [page.locator('app-reservation-cart'), dayPopup(page), staffPopup(page)])
+      await popup.getByRole('button', { name: 'Back' }).click();
+
+    await chooseTasting(page);
+    await expect(total(page)).toHaveText('22.00€');
+    await expect(comments).toHaveValue('');
+    await expect(glass).not.toBeChecked();
+  });
 });
 
 test('offers other hours or staff if another customer has booked the chosen hour before Send is tapped', async ({

@@ -12,6 +12,7 @@ import { AnalyticsService } from '../../customer/analytics/analytics';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { failedOrderPopup } from '../../ordering/popups';
 import { SavedCart } from '../../ordering/saved-cart/saved-cart';
+import { resetExtras } from '../../ordering/saved-cart/saved-options';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
@@ -213,15 +214,9 @@ export class OrderSubmission {
 
   /** Resets the customer's choices that don't apply to the next order, such as preorder time and invoice. */
   private resetOrderChoices() {
-    const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
-    const options = cartCustomOptionsActive ? cartCustomOptions : [];
     this.localStorage.forget('oneOrder');
     this.deliveryMethod.change({ selectedPreorderDate: null });
-    this.state.dispatch(
-      new EndOrder(),
-      new ClearSelectedInvoice(),
-      ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
-    );
+    this.state.dispatch(new EndOrder(), new ClearSelectedInvoice(), ...resetExtras(this.state.currentStore()));
   }
 
   /** Adds the order to the customer's list, in case the WebSocket doesn't report it. */

@@ -1,5 +1,16 @@
 import { differenceWith, isEqual } from 'es-toolkit';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
+import type { Store } from '../../core/records/store';
+import { AddUpdateCustomOptionSelection, ClearCartCustomOptionsSelection } from '../../core/store/cart';
+
+/** Returns the extras for the whole order that a store offers, with its default choices. */
+export const offeredExtras = (store?: Store) => (store?.cartCustomOptionsActive && store.cartCustomOptions) || [];
+
+/** Returns actions that reset the extras to the defaults of a store, or to the saved choices. */
+export const resetExtras = (store?: Store, savedOptions: CartCustomOption[] | null = null) => [
+  new ClearCartCustomOptionsSelection(),
+  ...withSavedChoices(offeredExtras(store), savedOptions).map(option => new AddUpdateCustomOptionSelection(option)),
+];
 
 /**
  * Merges saved choices into the store's extras for the whole order. Known extras get exactly the saved selection, so

@@ -5,11 +5,7 @@ import { LocalStorage } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { EndVisit } from '../../core/store/auth';
-import {
-  AddUpdateCustomOptionSelection,
-  ClearCartCustomOptionsSelection,
-  SetCheckboxPromotions,
-} from '../../core/store/cart';
+import { SetCheckboxPromotions } from '../../core/store/cart';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
@@ -17,13 +13,10 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { preorderPopup } from '../popups';
 import { PreorderCalendar } from '../preorder/preorder-calendar';
 import { SavedCart } from '../saved-cart/saved-cart';
-import { changedExtras, withSavedChoices } from '../saved-cart/saved-options';
+import { changedExtras, offeredExtras, resetExtras } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
 const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
-
-const offeredExtras = ({ cartCustomOptionsActive, cartCustomOptions }: Store) =>
-  (cartCustomOptionsActive && cartCustomOptions) || [];
 
 /** Restores the saved cart, order type and extras when the app starts, and adapts them when the store changes. */
 @Injectable({ providedIn: 'root' })
@@ -124,11 +117,7 @@ export class StoreChange {
   }
 
   private restoreOptions(store: Store, savedOptions = this.localStorage.read('cartCustomOptions')) {
-    const options = withSavedChoices(offeredExtras(store), savedOptions);
-    this.state.dispatch(
-      new ClearCartCustomOptionsSelection(),
-      ...options.map(option => new AddUpdateCustomOptionSelection(option)),
-    );
+    this.state.dispatch(...resetExtras(store, savedOptions));
   }
 
   /**

@@ -1,4 +1,4 @@
-import { catalogLogo, groupLogo, headerLogo, productPicture, storePicture } from './pictures';
+import { catalogLogo, groupLogo, headerLogo, productPicture, promoPicture, storePicture } from './pictures';
 import { useSettings } from './settings';
 
 const group = {
@@ -34,6 +34,7 @@ it.each([
 it.each([
   ['the group has no logo', () => headerLogo({ group: 'pies' }, true)],
   ['the store has no picture', () => storePicture({ store_id: 'grill' })],
+  ['the settings contain no URL for these pictures', () => promoPicture(group, 'rewards', 'pie.png')],
   ['the product has no picture in this ratio', () => productPicture(image, '16x9', { webp: true })],
   [
     'the group hides product pictures',

@@ -7,13 +7,17 @@ import type { LoyaltyProductRule } from './records/loyalty';
 import type { OptionChoice, Product, ProductImage } from './records/product';
 import type { ArtistTable, Reservation, ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
-import { settings } from './settings';
+import { type Settings, settings } from './settings';
 
 type Maybe<T> = T | null | undefined;
 
 /** Returns the URL of a file on the image host, or `undefined` if there is no file. */
 const imageUrl = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
   owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
+
+/** Returns the URL of a file on one of the other hosts, or `undefined` if the host or a part of the path is missing. */
+const hostedPicture = (host: keyof Settings & `${string}ImagesUrl`, ...path: Maybe<string>[]) =>
+  settings()[host] && path.every(Boolean) ? [settings()[host], ...path].join('/') : undefined;
 
 /** Returns the wide logo of a group. In dark mode, returns the normal logo if the group has no dark one. */
 export const headerLogo = (group: Maybe<GroupApp>, dark: boolean) =>
@@ -97,43 +101,38 @@ export function choicePicture({ image }: OptionChoice) {
 }
 
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
-  group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
+  hostedPicture('loyaltyImagesUrl', group?.group, folder, file);
 
 /** Returns the picture of a staff member, or the default avatar. */
 export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
-  store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
+  hostedPicture('storeImagesUrl', store_id, 'adminImages', img) ?? settings().defaultAvatarUrl;
 
 export const bookedServicePicture = ({ store_id, product_image }: Reservation) =>
   imageUrl(store_id, 'products/16x9', product_image);
 
 /** Returns the picture of a stamp card. */
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>
-  group && image ? `${settings().loyaltyImagesUrl}/${group.group}/${image}` : undefined;
+  hostedPicture('loyaltyImagesUrl', group?.group, image);
 
 /** Returns the picture of the customer's QR code, which is scanned at the cash register. */
 export const memberCardPicture = (group: Maybe<GroupApp>, { customer_id }: Customer) =>
-  group ? `${settings().memberCardImagesUrl}/${group.group}/${customer_id}.png` : undefined;
+  hostedPicture('memberCardImagesUrl', group?.group, `${customer_id}.png`);
 
 /** Returns the picture of a raffle's prize, or the group's default picture for prizes. */
 export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { image }: ContestGift) =>
-  group
-    ? `${settings().loyaltyImagesUrl}/${group.group}/contests/${image ? `${contest_id}/${image}` : 'default-gift.jpg'}`
-    : undefined;
+  hostedPicture('loyaltyImagesUrl', group?.group, 'contests', image ? `${contest_id}/${image}` : 'default-gift.jpg');
 
 /** Returns the customer's own profile picture, or `undefined` until the server has optimized it. */
 export const profilePicture = (
   group: Maybe<GroupApp>,
   { customer_id, profile_image: image }: Pick<Customer, 'customer_id' | 'profile_image'>,
-) =>
-  group && image?.optimized
-    ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
-    : undefined;
+) => (image?.optimized ? hostedPicture('profileImagesUrl', group?.group, customer_id, image.filename) : undefined);
 
 export const messagePicture = (group: Maybe<GroupApp>, { image }: InfoMessage) =>
-  group && image ? `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}` : undefined;
+  hostedPicture('infoMessageImagesUrl', group?.group, 'info_messages', image);
 
 export const fixedPointPicture = (group: Maybe<GroupApp>, { fixed_address_id, image }: FixedPointAddress) =>
-  group && image ? `${settings().fixedAddressImagesUrl}/${group.group}/${fixed_address_id}/images/${image}` : undefined;
+  hostedPicture('fixedAddressImagesUrl', group?.group, fixed_address_id, 'images', image);
 
 /** Returns the logo of a bank or card brand. */
 export const bankIcon = (file: string) => `${settings().staticDataBaseUrl}/bankicons/${file}`;
@@ -143,5 +142,4 @@ export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
 /** Returns the QR code that opens the group's app on a phone. */
 export const appQrCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
-export const tablePicture = ({ store_id, image }: ReservationTable) =>
-  store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;
+export const tablePicture = ({ store_id, image }: ReservationTable) => hostedPicture('storeImagesUrl', store_id, image);

@@ -37,7 +37,7 @@ const defaults = {
   /** Pictures of a store's tables, staff and rooms. */
   storeImagesUrl: '',
   /** Picture for customers and staff members without one. */
-  defaultAvatarUrl: '',
+  defaultAvatarUrl: 'assets/icons/avatar.svg',
 
   /** Script for deep links in browsers: `https://cdn.branch.io/branch-latest.min.js`. */
   linkScriptUrl: '',

@@ -373,6 +373,7 @@ test.describe('with online payment', () => {
   const payLaterButton = (page: Page) => button(page, 'ONLINE PAYMENT');
 
   async function goToBank(page: Page) {
+    await expect(page.getByRole('dialog', { name: 'PAY FOR THE RESERVATION ONLINE' })).toBeVisible();
     await page.getByText('I accept the payment terms').click();
     const openedPage = page.context().waitForEvent('page');
     await button(page, /PAY ONLINE/).click();

@@ -59,6 +59,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly submission = inject(OrderSubmission);
   private readonly finalPrice = inject(FinalPrice);
   protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
+  protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly voucherIcon = mealVoucherIcon();
 
   private readonly cartPayment = this.state.select(state => ({

@@ -54,9 +54,7 @@ export class SendOrderPopupComponent {
   private readonly state = injectState();
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly keyPrefix = computed(() =>
-    this.isBookingApp() && !this.isPaidOnline()
-      ? 'reservation-app.reservation-send-order-popup.'
-      : 'popups.send-order-popup.',
+    this.isBookingApp() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
   private readonly alerts = inject(CartAlertsService);
   private readonly submission = inject(OrderSubmission);

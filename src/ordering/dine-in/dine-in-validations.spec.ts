@@ -80,13 +80,31 @@ describe('DineInValidationsService', () => {
     expect(shown).toHaveLength(2);
   });
 
-  it('closes the question about a dine-in order when the customer chooses take-away', async () => {
+  const scanAnotherTable = () => {
+    method.chooseDineIn({ table_id: '2' });
+    method.change({ dineInOrderStartTimestamp: `${Date.now()}` });
+  };
+
+  it.each([
+    ['chooses take-away', () => method.chooseTakeaway()],
+    ['scans the code of another table', scanAnotherTable],
+  ])('closes the question about a dine-in order when the customer %s', async (_, startNewOrder) => {
     dialogs.replies = [leaveOpen];
     await sitDown(90);
     expect([shown.length, dialogs.closed]).toEqual([1, 0]);
-    method.chooseTakeaway();
+    startNewOrder();
     await vi.advanceTimersByTimeAsync(600);
     expect(dialogs.closed).toBe(1);
+  });
+
+  it('does not ask about the previous table if the customer scans another one while the tables are loading', async () => {
+    vi.spyOn(TestBed.inject(Tables), 'fetch').mockImplementation(async () => {
+      scanAnotherTable();
+      return { success: true, tables };
+    });
+    await sitDown(90);
+    await vi.advanceTimersByTimeAsync(600);
+    expect(shown).toEqual([]);
   });
 
   it('does not ask about the dine-in order until the location of the guest has been checked', async () => {

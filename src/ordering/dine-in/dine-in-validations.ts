@@ -29,19 +29,12 @@ export class DineInValidationsService {
   private readonly tables = inject(Tables);
 
   startListening() {
+    // Closes the question when the guest leaves the table, or scans the code of a table, which starts a new order.
+    this.state.watch(state => isSeated(state) && orderStart(state)).subscribe(() => this.dialogs.close(alertId));
     this.state
       .watch(orderStart)
-      .pipe(
-        switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
-        // Waits up to four seconds for the check of the guest's location (`isSeated`). If it takes longer, asks only an
-        // hour later.
-        switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
-      )
-      .subscribe(() => void this.promptForNewOrder());
-    this.state
-      .watch(isSeated)
-      .pipe(filter(seated => !seated))
-      .subscribe(() => this.dialogs.close(alertId));
+      .pipe(switchMap(start => (start ? this.hourlyQuestions(start) : EMPTY)))
+      .subscribe(question => void this.promptForNewOrder(question));
   }
 
   /**
@@ -61,11 +54,21 @@ export class DineInValidationsService {
     if (this.state.user()?.only_dinein) this.session.signOut();
   }
 
-  private async promptForNewOrder() {
-    const message = await this.questionText();
+  /** Emits the question whether to continue the order, every hour after `start`. */
+  private hourlyQuestions(start: number) {
+    return timer(0, hour + 1000).pipe(
+      filter(() => Date.now() - start >= hour),
+      // Waits up to four seconds for the check of the guest's location (`isSeated`). If it takes longer, asks only an
+      // hour later.
+      switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
+      switchMap(() => this.questionText()),
+    );
+  }
+
+  private async promptForNewOrder(question: string) {
     const whenIdle = () => this.state.now(isSeated);
     const options = { id: alertId, header: alertId, yes: 'new-order', no: 'continue', whenIdle };
-    if (!(await this.dialogs.confirm(message, options))) return;
+    if (!(await this.dialogs.confirm(question, options))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }

@@ -271,6 +271,18 @@ test.describe('with a shared account', () => {
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
+    test('asks for the table before the login if guests can only order at tables', async ({ page, demo }) => {
+      const onlyDineIn = { disableOrderDelivery: true, disableOrderPickup: true };
+      const stores = groups['pondic'].stores.map(store => ({ ...store, ...onlyDineIn }));
+      demo.nextRequest('stores.json', { response: stores });
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page.getByRole('radio', { name: 'Order as guest' })).toBeChecked();
+      await button(page, 'CHECKOUT').click();
+      await expect(page.locator('app-send-order-popup')).toBeVisible();
+    });
+
     test('saves the company for a guest’s invoice only in the order, not in the shared account', async ({
       page,
       demo,

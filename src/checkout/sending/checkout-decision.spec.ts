@@ -8,6 +8,7 @@ const ready: CheckoutContext = {
   wasCouponOffered: false,
   hasOnlyPromotions: false,
   hasOpenOrder: false,
+  isOnlyDineIn: false,
 };
 const invalid = (id: Result['id'], rest: Partial<Result> = {}): Result => ({ id, errorMessages: [id], ...rest });
 const emptyCart = invalid('cart');
@@ -26,6 +27,12 @@ function nextStep(results: Result[], context: Partial<CheckoutContext> = {}) {
 it.each<[string, Result[], Partial<CheckoutContext>, string]>([
   ['an empty cart first', [guest, noMethod, emptyCart], {}, 'cart'],
   ['a missing login before the delivery method', [noMethod, guest], {}, 'customer-info'],
+  [
+    'a missing table before the login, if there are only tables',
+    [guest, noMethod],
+    { isOnlyDineIn: true },
+    'delivery-method-address',
+  ],
   ['a missing delivery method before the position', [noMethod], { isPositionUnknown: true }, 'delivery-method-address'],
   ['the check of the position before a missing invoice', [noInvoice], { isPositionUnknown: true }, 'check-position'],
   ['a required invoice before missing extras', [invalid('cart-custom-options'), noInvoice], {}, 'invoice'],

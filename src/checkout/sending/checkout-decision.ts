@@ -10,6 +10,8 @@ export interface CheckoutContext {
   /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
   hasOpenOrder: boolean;
+  /** True if the group's stores take orders only at tables. */
+  isOnlyDineIn: boolean;
 }
 
 export type Decision =
@@ -18,12 +20,17 @@ export type Decision =
 
 type Rule = [matches: (result: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Problems that the customer has to solve before the app checks whether they are at a table. */
-const essentialRules: Rule[] = [
-  [({ id }) => id === 'cart', 'no_cart_products'],
-  [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
-  [({ modal }) => modal === 'selectDeliveryMethodModal', 'no_delivery_method_selected'],
-];
+const emptyCart: Rule = [({ id }) => id === 'cart', 'no_cart_products'];
+const missingLogin: Rule = [({ modal }) => modal === 'loginModal', 'no_logged_in_user'];
+const missingOrderType: Rule = [({ modal }) => modal === 'selectDeliveryMethodModal', 'no_delivery_method_selected'];
+
+/**
+ * Returns the rules for problems that the customer has to solve before the app checks whether they are at a table. If
+ * customers can only order at tables, the table comes before the login, because many tables have an account for their
+ * guests.
+ */
+const essentialRules = ({ isOnlyDineIn }: CheckoutContext): Rule[] =>
+  isOnlyDineIn ? [emptyCart, missingOrderType, missingLogin] : [emptyCart, missingLogin, missingOrderType];
 const otherRules: Rule[] = [
   [({ id, isRequired }) => id === 'invoice' && isRequired, 'no_invoice_selected'],
   [({ id }) => id === 'cart-custom-options'],
@@ -47,7 +54,7 @@ export function decide(results: readonly CompleteOrderValidationEntry[], context
     return undefined;
   };
   return (
-    findProblem(essentialRules) ??
+    findProblem(essentialRules(context)) ??
     (context.isPositionUnknown ? { next: 'check-position' } : undefined) ??
     findProblem(otherRules) ?? { next: lastStep(results, context) }
   );

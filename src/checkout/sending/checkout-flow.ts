@@ -144,11 +144,13 @@ export class CheckoutFlow {
       ...this.validators.results().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
     const state = this.state.now(appState => appState);
+    const { delivery, takeaway, dineIn } = this.offeredMethods.offers();
     return decide(state.completeOrderValidation.completeOrderValidations, {
       isPositionUnknown: !isPositionKnown && this.dineInPosition.isRequired(),
       wasCouponOffered: this.wasCouponOffered,
       hasOnlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!selectOpenOrder(state),
+      isOnlyDineIn: dineIn && !delivery && !takeaway,
     });
   }
 

@@ -15,6 +15,7 @@ interface Tab {
   key?: MenuKey;
   label: string;
   icon: string;
+  isVisible?: () => unknown;
   open: () => void;
 }
 
@@ -52,20 +53,15 @@ export class MenuFooterTabsComponent {
   private readonly isEnabled = this.state.select(selectHasTabBar);
   protected readonly isVisible = computed(() => this.isEnabled() && this.width() < 900 && this.currentPage());
 
-  protected readonly tabs = computed(() =>
-    this.currentPage() === 'catalog' && this.width() > 330 ? [...this.pageTabs, this.searchTab] : this.pageTabs,
-  );
+  /** True for guests who use a table's account. They can't open the pages of customers, nor the home page. */
+  private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
-  private readonly searchTab: Tab = {
-    label: 'catalog.search-modal.title',
-    icon: 'assets/icons/search.svg',
-    open: () => void this.dialogs.open(catalogSearchPopup),
-  };
-  private readonly pageTabs: Tab[] = [
+  private readonly allTabs: Tab[] = [
     {
       key: 'homepage',
       label: 'pages.homepage',
       icon: 'assets/flatIcons/coffe.svg',
+      isVisible: () => !this.isTableAccount(),
       open: () => this.openPage('homepage'),
     },
     {
@@ -78,19 +74,28 @@ export class MenuFooterTabsComponent {
       key: 'points',
       label: 'pages.points',
       icon: 'assets/flatIcons/b-letter.svg',
+      isVisible: () => this.state.group()?.pointsSystem,
       open: () => this.openPage('points'),
     },
     {
       key: 'account-settings',
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
+      isVisible: () => !this.isTableAccount(),
       open: () => {
         const openAccount = () => this.openPage('account-settings');
         if (this.state.visitor() === 'guest') this.loginPopups.requireLogin(openAccount);
         else openAccount();
       },
     },
+    {
+      label: 'catalog.search-modal.title',
+      icon: 'assets/icons/search.svg',
+      isVisible: () => this.currentPage() === 'catalog' && this.width() > 330,
+      open: () => void this.dialogs.open(catalogSearchPopup),
+    },
   ];
+  protected readonly tabs = computed(() => this.allTabs.filter(({ isVisible }) => !isVisible || isVisible()));
 
   private openPage(key: MenuKey) {
     void this.router.navigateByUrl(`/${key}`, { replaceUrl: true });

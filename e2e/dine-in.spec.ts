@@ -184,6 +184,30 @@ test.describe('with a shared account', () => {
     expect(await page.evaluate(() => Date.now())).toBeLessThan(startTime + 20_000);
   });
 
+  test('keeps guests signed in to their own account if the response for the shared account arrives during their login', async ({
+    page,
+    demo,
+  }) => {
+    const release = demo.nextRequest('quenvo-fetch-dinein-table-data', { delay: Infinity });
+    await page.goto('/');
+    await startDineIn(page);
+    const requestPromise = page.waitForRequest('**/quenvo-fetch-dinein-table-data');
+    await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
+    const lateRequest = await requestPromise;
+    await page.goto('/#/cart');
+    await runUntil(page, button(page, 'LOGIN / REGISTER').and(page.locator(':enabled')));
+    await button(page, 'LOGIN / REGISTER').click();
+    await page.getByRole('textbox', { name: 'Mobile' }).fill('6911111111');
+    await button(page, 'Add mobile').click();
+    const codeField = page.getByRole('textbox', { name: '6-digit code' });
+    await expect(codeField).toBeVisible();
+    release();
+    await lateRequest.response();
+    await codeField.fill(demo.code('6911111111'));
+    await button(page, 'OK').click();
+    await expect(page.getByText('6911111111')).toBeVisible();
+  });
+
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 

@@ -128,6 +128,20 @@ test.describe('with a dine-in order started an hour ago', () => {
   });
 });
 
+test.describe('at a table of a store that takes preorders', () => {
+  test.use({
+    localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(tableChoice('grill-2')) },
+  });
+
+  test('marks products as unavailable that can only be preordered', async ({ page }) => {
+    await page.goto('/#/catalog');
+    await page.getByRole('button', { name: 'Desserts' }).click();
+    await expect(page.getByRole('button', { name: 'Birthday cake' })).toContainText('Not Available');
+    await page.getByRole('button', { name: 'Order ahead' }).click();
+    await expect(page.locator('section.rows', { hasText: 'Order ahead' })).toContainText('1 unavailable');
+  });
+});
+
 test.describe('with a shared account', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafePosition });
 

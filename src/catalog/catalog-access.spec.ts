@@ -4,6 +4,7 @@ import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
 import { SetLoginState, SetUser } from '../core/store/auth';
 import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedInvoice } from '../core/store/checkout';
+import { SetDineIn } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { type AccessConditions, requiredDataFor, catalogAccessOf } from './catalog-access';
 
@@ -32,6 +33,17 @@ it.each<[Partial<AccessConditions>, string]>([
     expect(requiredDataFor({ ...nobody, ...conditions }).join(' ')).toBe(requiredData);
   },
 );
+
+it('shows guests who share the account of a table neither points nor preorders', () => {
+  const state = [
+    new SetGroupApp({ group: 'harbour', pointsSystem: true }),
+    new SetStores([{ store_id: 'cafe', preorderActive: true }]),
+    new SetCurrentStoreId('cafe'),
+    new SetUser({ customer_id: 'table', mobile: '', only_dinein: true }),
+    new SetDineIn(true),
+  ].reduce(combineReducers(reducers), undefined)!;
+  expect(catalogAccessOf(state)).toMatchObject({ group: { pointsSystem: false }, store: { preorderActive: false } });
+});
 
 describe('at a store that sells to companies', () => {
   const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };

@@ -4,7 +4,13 @@ import type { GroupApp } from '../core/records/group';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectVisitor } from '../core/store/selectors';
+import {
+  selectGroup,
+  selectHasCustomerPrices,
+  selectHidesPrices,
+  selectStoreForProducts,
+  selectVisitor,
+} from '../core/store/selectors';
 
 /** Conditions that decide what has to load before the catalog. */
 export interface AccessConditions {
@@ -56,7 +62,7 @@ const hasCompany = (user: Customer | null) => user?.invoiceData?.some(company =>
 export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem | null {
   const { user, migration_customer_id } = state.auth;
   const visitor = selectVisitor(state);
-  const store = selectCurrentStore(state);
+  const store = selectStoreForProducts(state);
   if (!store || visitor === 'unknown') return null;
 
   const showsOnlyFavourites = !!store.showOnlyFavoritesCatalog;
@@ -75,7 +81,7 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
     // The customer has no company with a `migration_customer_id`, or has selected a company without one.
     if (showsOnlyFavourites) return 'no-company';
   }
-  const group = state.groupApp.groupApp;
+  const group = selectGroup(state);
   const isBookingApp = group?.active_reservation_app;
   // Stores with `vatBasedCustomerProductsActive` take bookings from companies only.
   if (isBookingApp && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';

@@ -3,12 +3,14 @@ import { productPicture } from '../core/pictures';
 import type { Product } from '../core/records/product';
 import type { CatalogContext } from '../products/catalog-context';
 import { ProductOpener } from '../products/product-opener';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { pictureBadges } from '../products/row/badges';
 import { PictureComponent } from '../ui/picture';
 
-/** Shows only the image of a product, or only its name if there is no image. */
+/** Shows only the image of a product, or only its name if there is no image, and whether the product is unavailable. */
 @Component({
   selector: 'app-picture-slide',
-  imports: [PictureComponent],
+  imports: [BadgeListComponent, PictureComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>
@@ -17,6 +19,9 @@ import { PictureComponent } from '../ui/picture';
           <app-picture ratio="16 / 9" [src]="src" [alt]="product().name ?? ''" />
         } @else {
           {{ product().name }}
+        }
+        @if (badges().length) {
+          <app-badges [badges]="badges()" />
         }
       </button>
     </h3>
@@ -28,6 +33,7 @@ import { PictureComponent } from '../ui/picture';
 
     button {
       display: grid;
+      position: relative;
       place-items: center;
       width: 100%;
       padding: 0;
@@ -41,6 +47,13 @@ import { PictureComponent } from '../ui/picture';
     app-picture {
       width: 100%;
     }
+
+    app-badges {
+      position: absolute;
+      top: 0;
+      left: 0;
+      padding: 3px;
+    }
   `,
 })
 export class PictureSlideComponent {
@@ -48,6 +61,7 @@ export class PictureSlideComponent {
   readonly context = input.required<CatalogContext>();
 
   protected readonly picture = computed(() => productPicture(this.product().image, '16x9', this.context()));
+  protected readonly badges = computed(() => pictureBadges(this.product()));
   private readonly opener = inject(ProductOpener);
 
   protected openProduct() {

@@ -14,6 +14,7 @@ const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => 
 
 describe('a line of a previous order', () => {
   const onlyByPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
+  const store = { store_id: 's', preorderActive: true };
   it.each([
     ['on the menu', {}, 'repeat'],
     ['a gift', { gift: true }, 'nothing'],
@@ -29,7 +30,13 @@ describe('a line of a previous order', () => {
     ['a gift and available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
   ])('for a product that is %s (%j), offers the action "%s"', (_, fields, expected) => {
     const orderLine = line('1', fields);
-    expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);
+    expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine, { store }) ? 'preorder' : 'nothing').toBe(
+      expected,
+    );
+  });
+
+  it('offers no preorder if the store takes none', () => {
+    expect(needsPreorder(line('1', onlyByPreorder), { store: { ...store, preorderActive: false } })).toBe(false);
   });
 });
 

@@ -18,11 +18,12 @@ export const isOnMenu = (line: CartProduct): boolean =>
 export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnMenu(line) && isOrderable(line);
 
 /** Returns true if the product is available by preorder only. The customer can start the preorder in its details. */
-export function needsPreorder(line: CartProduct): boolean {
+export function needsPreorder(line: CartProduct, { store }: Pick<PreorderContext, 'store'>): boolean {
   const { tags, hideAvailableForPreorderTag: isHidden } = line;
   const isPreorderable = (tags?.availableForPreorder && !isHidden) || tags?.initializationActivePreorder;
   return (
     !!isPreorderable &&
+    !!store.preorderActive &&
     !line.gift &&
     !line.availableTotal &&
     isOnMenu(line) &&

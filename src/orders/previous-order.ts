@@ -113,7 +113,7 @@ export class PreviousOrderModalComponent implements OnInit {
   protected readonly totalOf = totalOf;
   protected readonly isOnMenu = isOnMenu;
   protected readonly canBeRepeated = canBeRepeated;
-  protected readonly needsPreorder = needsPreorder;
+  protected readonly needsPreorder = (line: CartProduct) => needsPreorder(line, this.productContext());
   protected readonly lacksChoice = lacksChoice;
   protected readonly badgesOf = (line: CartProduct) => productBadges(line, this.context(), { isPreviousOrder: true });
 
@@ -144,7 +144,7 @@ export class PreviousOrderModalComponent implements OnInit {
   }
 
   protected toggle(line: CartProduct, event: Event) {
-    if (needsPreorder(line)) {
+    if (this.needsPreorder(line)) {
       event.preventDefault();
       return void this.edit(line);
     }

@@ -1,6 +1,7 @@
 import { InjectionToken, Signal, computed, inject } from '@angular/core';
 import type { CustomerPromotion } from '../core/records/cart';
 import type { PreorderDate } from '../core/records/delivery';
+import { selectStoreForProducts } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { timeZoneOf } from '../core/time-zone';
 import { injectClock } from '../ui/dates/clock';
@@ -21,13 +22,14 @@ export interface CatalogContext extends BadgeContext {
 const CATALOG_CONTEXT = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   factory: () => {
     const state = injectState();
+    const store = state.select(selectStoreForProducts);
     const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
     const now = injectClock();
-    const isForLaterDay = computed(() => isAfterToday(preorder(), timeZoneOf(state.currentStore()), now()));
+    const isForLaterDay = computed(() => isAfterToday(preorder(), timeZoneOf(store()), now()));
     const webp = state.select(({ groupApp }) => groupApp.webp);
     const promotions = state.select(({ customerPromotions }) => customerPromotions.customerPromotions);
     return computed(() => ({
-      store: state.currentStore(),
+      store: store(),
       group: state.group(),
       language: state.language(),
       orderType: state.orderType(),

@@ -2,11 +2,11 @@ import { pick } from 'es-toolkit';
 import type { Category } from '../core/records/catalog';
 import type { AppState } from '../core/store/root';
 import {
-  selectCurrentStore,
   selectGroup,
   selectOrderType,
   selectAllCategories,
   selectHidesPrices,
+  selectStoreForProducts,
 } from '../core/store/selectors';
 import type { Translate } from './options/choices';
 import type { ProductContext } from './prepare-product';
@@ -23,7 +23,7 @@ export function productContext(
   menu: readonly Category[] = [],
 ): ProductContext {
   const { catalog, deliveryMethodAddress: delivery } = state;
-  const store = selectCurrentStore(state) ?? { store_id: '' };
+  const store = selectStoreForProducts(state) ?? { store_id: '' };
   const categories = selectAllCategories(state);
   return {
     translate,

@@ -41,12 +41,11 @@ export class LineCatalogData {
   );
 
   private readonly onlyForPreorderById = computed(() => {
-    const { store, orderType, preorder } = this.context();
+    const { store, preorder } = this.context();
     if (!store) return {};
     const context = {
       now: new Date(),
       store,
-      orderType,
       selectedPreorderDate: preorder,
       categories: this.categories(),
     };

@@ -1,12 +1,12 @@
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectGroup, selectHidesPrices } from '../../core/store/selectors';
+import { selectGroup, selectHidesPrices, selectStoreForProducts } from '../../core/store/selectors';
 import { shapeCatalog } from '../../products/shape-catalog';
 
 /** Returns the properties of store and customer that affect how products are shown. */
 export const selectAudience = (state: AppState) => ({
-  store: selectCurrentStore(state) ?? { store_id: '' },
+  store: selectStoreForProducts(state) ?? { store_id: '' },
   group: selectGroup(state),
   customerPricelist: state.catalog.customerPricelist,
   zeroPrices: selectHidesPrices(state),

@@ -12,6 +12,16 @@ import type { AppState } from './root';
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
+/**
+ * Returns the current store with the settings that apply to its products. Guests at a table can't preorder, so
+ * `preorderActive` is then false.
+ */
+export function selectStoreForProducts(state: AppState): Store | undefined {
+  const store = selectCurrentStore(state);
+  const isPreorderDisabled = store?.preorderActive && state.deliveryMethodAddress.dineIn;
+  return isPreorderDisabled ? { ...store, preorderActive: false } : store;
+}
+
 /** Returns all stores that take table reservations, whichever store is selected for orders. */
 export const selectReservationStores = (state: AppState): Store[] =>
   state.stores.stores?.filter(store => store.reservationQuenvoActive) ?? [];

@@ -1,6 +1,11 @@
+import { combineReducers } from '@ngrx/store';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
+import { SetCurrentStoreId, SetStores } from '../../core/store/app';
+import { SetDineIn } from '../../core/store/delivery';
+import { reducers } from '../../core/store/root';
 import { chosen, option, product } from '../options/samples';
+import { productContext } from '../product-context';
 import { type PreorderContext, markOnlyForPreorder, preorderQuestion, withPreorder } from './preorder';
 
 const preorderProduct = { availableTotal: false, tags: { availableForPreorder: true } };
@@ -21,7 +26,6 @@ const category = (fields: Partial<Category> = {}): Category => ({
 const preorderCategory = category({ promoCategory: true, tags: { availableForPreorder: true } });
 const context: PreorderContext = {
   now: new Date('2025-06-02T12:00+03:00'),
-  orderType: 'delivery',
   store: { store_id: 's', preorderActive: true, preorderDaysAhead: 3 },
   selectedPreorderDate: null,
   categories: [category(), preorderCategory],
@@ -57,7 +61,6 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
     false,
     undefined,
   ],
-  ['preorder product, dine-in order', preorderProduct, { orderType: 'dinein' }, false, undefined],
   ['sold out without a preorder tag', { availableTotal: false }, {}, false, undefined],
 ])(
   'checks whether a product is available, available only by preorder, or unavailable: %s',
@@ -68,6 +71,16 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
     expect(preorderQuestion(checked, now)).toEqual(question);
   },
 );
+
+it.each([
+  ['take-away', enablePreorderQuestion, false],
+  ['dine-in', undefined, true],
+])('offers a preorder only if the customer is not at a table: %s', (_, question, isDineIn) => {
+  const actions = [new SetStores([context.store]), new SetCurrentStoreId('s'), new SetDineIn(isDineIn)];
+  const state = actions.reduce(combineReducers(reducers), undefined)!;
+  const stateContext = productContext(state, key => key, context.now, context.categories);
+  expect(preorderQuestion(product([], preorderProduct), stateContext)).toEqual(question);
+});
 
 it('determines `onlyForPreorder` separately for a bundle and its products', () => {
   const menu = product([

@@ -1,5 +1,5 @@
 import type { Category } from '../../core/records/catalog';
-import type { OrderType, PreorderDate } from '../../core/records/delivery';
+import type { PreorderDate } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
@@ -34,7 +34,7 @@ function acceptsLaterDays(store?: Store | null): boolean {
 
 export interface PreorderContext {
   now: Date;
-  orderType: OrderType | null;
+  /** Result of `selectStoreForProducts`, because guests at a table can't preorder. */
   store: Store;
   selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
   /** Categories including their products. */
@@ -43,8 +43,8 @@ export interface PreorderContext {
 
 /** Makes a product available if the chosen preorder time allows it, and sets its preorder tags. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  const { store, orderType, categories, selectedPreorderDate: preorderTime } = context;
-  if (!store.preorderActive || isDineIn(orderType)) return product;
+  const { store, categories, selectedPreorderDate: preorderTime } = context;
+  if (!store.preorderActive) return product;
 
   if (product.tags?.availableForPreorder) {
     const preorderCategories = categories.filter(isOpenPreorderCategory);
@@ -70,21 +70,17 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   };
 }
 
-/** If the product is available by preorder only, returns the question whether the customer wants to preorder. */
-export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
-  return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
-}
-
 /** Sets `onlyForPreorder` on a cart line and its bundled products if they need a preorder time. */
 export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
   if (!context.store.preorderActive || isTimeChosen(context.selectedPreorderDate)) return product;
   return {
     ...changeBundled(product, child => markOnlyForPreorder(child, context)),
-    onlyForPreorder: !!product.activeTotal && !!preorderMessage(product, context),
+    onlyForPreorder: !!product.activeTotal && !!preorderQuestion(product, context),
   };
 }
 
-function preorderMessage(product: Product, context: PreorderContext) {
+/** If the product is available by preorder only, returns the question whether the customer wants to preorder. */
+export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
   const { store, selectedPreorderDate: preorderTime, categories } = context;
   if (!store.preorderActive || product.availableTotal) return undefined;
   const productCategories = categories.filter(containsProduct(product));
@@ -100,8 +96,6 @@ function preorderMessage(product: Product, context: PreorderContext) {
     ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
     : undefined;
 }
-
-const isDineIn = (orderType: OrderType | null) => orderType === 'dinein' || orderType === 'altdinein';
 
 const isForLaterDay = ({ selectedPreorderDate, store, now }: PreorderContext) =>
   isAfterToday(selectedPreorderDate, timeZoneOf(store), now);

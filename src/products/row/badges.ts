@@ -160,6 +160,9 @@ export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
   ]);
 }
 
+/** Returns the badge for products of which a strip shows only the picture. */
+export const pictureBadges = (product: Product): Badge[] => (isOrderable(product) ? [] : [unavailableBadge]);
+
 export function categoryBadges(category: Category, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !category.availableTotal && unavailableBadge,

@@ -266,6 +266,23 @@ test.describe('with a coupon code', () => {
       await expect(couponCheckbox(page, '20% off your next order')).toBeChecked();
       await expect(total(page)).toHaveText('16.80€');
     });
+
+    test('keeps a ticked promotion when a customer enters a code, and says when a ticked coupon ends it', async ({
+      page,
+    }) => {
+      await page.goto('/#/cart');
+      await page.getByRole('checkbox', { name: '12% off when you pay online' }).check();
+      await expect(total(page)).toHaveText('18.48€');
+      const codeField = page.getByRole('textbox', { name: 'Add coupon code' });
+      await codeField.fill('summer');
+      await codeField.press('Enter');
+      await button(page, 'OK').click();
+      await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
+      await expect(total(page)).toHaveText('18.48€');
+      await couponCheckbox(page, '3€ off').click();
+      await expect(page.locator('ion-toast')).toContainText('PROMOTION CANNOT BE COMBINED');
+      await expect(total(page)).toHaveText('18.00€');
+    });
   });
 
   test('applies a coupon after a guest has entered its code and signed in', async ({ page, demo }) => {

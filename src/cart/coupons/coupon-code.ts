@@ -7,6 +7,7 @@ import {
   selectCouponOrder,
   selectOwnCoupons,
   selectTickedCoupon,
+  selectTickedPromotions,
 } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import type { Coupon } from '../../core/records/loyalty';
@@ -184,11 +185,14 @@ export class AddCouponCodeComponent {
       : Number(timestamp) >= startedAt;
   }
 
-  /** Ticks the new coupon if the order can use it and no other coupon is ticked. */
+  /**
+   * Ticks the new coupon if the order can use it. Keeps another ticked coupon or promotion, which may be worth more.
+   */
   private tickIfUsable(coupon: Coupon) {
     this.pendingRedemption = null;
     const appState = this.state.now(appState => appState);
-    if (selectTickedCoupon(appState) || couponProblem(coupon, selectCouponOrder(appState))) return;
+    if (selectTickedCoupon(appState) || selectTickedPromotions(appState).length) return;
+    if (couponProblem(coupon, selectCouponOrder(appState))) return;
     this.state.dispatch(...tickCoupon(coupon, true)(appState));
   }
 

@@ -124,6 +124,10 @@ export const selectOwnCoupons = ({ auth, cartActiveCoupons }: AppState) =>
 export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
   cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);
 
+/** Returns the promotions that the customer has ticked. A ticked coupon may end them. */
+export const selectTickedPromotions = ({ checkboxPromotions }: AppState) =>
+  checkboxPromotions.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox) ?? [];
+
 /** Returns why the server did not accept the ticked coupon, or `undefined` if it did. */
 export function rejectedCouponProblem(
   state: AppState,

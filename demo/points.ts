@@ -1,7 +1,7 @@
 import { maxBy, pick, sortBy, sumBy } from 'es-toolkit';
 import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
 import { isReached } from '../src/customer/lists/reward-progress';
-import { storeGivesReward } from '../src/loyalty/points/promo-rules';
+import { storesWithReward } from '../src/loyalty/points/promo-rules';
 import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedInCall } from './call';
 import { addCoupon } from './coupons';
@@ -69,13 +69,13 @@ export function usePoints(apiCall: SignedInCall<{ store_id: string; item?: Parti
 function redeemReward(apiCall: SignedInCall<unknown>, store_id: string, reward_id: string | undefined) {
   const { customer, state, sendEvent } = apiCall;
   const store = findStore(store_id);
-  const { groupApp } = groups[store?.group ?? ''] ?? {};
+  const { groupApp, stores } = groups[store?.group ?? ''] ?? {};
   const rewards = (groupApp?.pointsSystem && (groupApp.points?.rewards as RewardWithId[])) || [];
   const reward = rewards.find(reward => reward.reward_id === reward_id && reward.active);
-  if (!store || !reward || !storeGivesReward(reward, store, groupApp))
+  if (!store || !reward || !storesWithReward(reward, stores, groupApp).includes(store))
     return { success: false, comment_id: 'general_error' };
 
-  const { points: price = 0, title: description, store_id: rewardStoreId, ...rules } = reward;
+  const { points: price = 0, title: description, ...rules } = reward;
   const activeRecords = (state.points.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   if (!isReached(reward, sumBy(activeRecords, remainingPoints)))
     return { success: false, comment_id: 'not_enough_points' };
@@ -90,10 +90,12 @@ function redeemReward(apiCall: SignedInCall<unknown>, store_id: string, reward_i
   addCoupon(apiCall, {
     ...pick(rules, copiedFields),
     appliesToOrderGreaterThan: rules.appliesToOrderGreaterThan,
+    store_id: rules.store_id,
     description,
     points: price,
     type: 'reward',
-    store_id: rewardStoreId === 'all' ? undefined : rewardStoreId,
+    // Loyalty apps take no orders, so their coupons are used at the till.
+    use_type: groupApp.only_loyalty_app ? 'instore' : undefined,
   });
   setImmediate(() => sendEvent(customer, { event: 'points_updated' }));
   return { success: true, comment_id: 'coupon_created' };

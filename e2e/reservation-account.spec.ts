@@ -25,7 +25,9 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('You have to collect 100 points in order to get the coupon.')).toBeVisible();
     await button(page, 'OK').click();
 
-    await button(page, 'Ένα σακουλάκι καφέ').click();
+    const reward = page.locator('app-reward-card', { hasText: 'Ένα σακουλάκι καφέ' });
+    await expect(reward).toContainText('Minimum amount: 20.00€');
+    await reward.getByRole('button').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
     await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
     await button(page, 'Active coupons').click();

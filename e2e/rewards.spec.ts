@@ -163,14 +163,20 @@ test.describe('in the cart', () => {
     const rewards = [
       { only_kiosk: true, appliesToOrderGreaterThan: '10,00' },
       { dinein_only: true, appliesToOrderGreaterThan: '0' },
+      { store_id: 'pondic-grill', product_id: 'cola' },
+      { store_id: 'pondic-grill' },
     ].map(limits => ({ title: 'Cola', points: 30, active: true, ...limits }));
     demo.nextRequest('groupapp.json', { response: { ...groupApp, points: { ...groupApp.points, rewards } } });
     await page.goto('/#/cart');
     await button(page, 'CASH OUT POINTS').click();
-    await expect(page.locator('app-cart-points-rewards-modal app-reward-card')).toHaveText([
+    const rewardCards = page.locator('app-cart-points-rewards-modal app-reward-card');
+    await expect(rewardCards).toHaveText([
       /KIOSK device.*order greater than: 10,00€/,
-      /points\s+Valid only for Dine-in orders!/,
+      /points\s+Valid only for Dine-in orders!.*Get the coupon/,
+      /Valid for store:\s+Grill & Pizza.*Store does not participate/,
+      /points\s+Store does not participate/,
     ]);
+    await expect(rewardCards.getByRole('button')).toHaveCount(1);
   });
 
   test('lists a coupon as soon as the customer has exchanged points for it', async ({ page, demo }) => {

@@ -14,7 +14,7 @@ export const bookingSettings: Partial<GroupApp> = {
   points: {
     rules: [{ type: 'order', points_ratio: 1, amount_ratio: 1, title: 'Πόντοι με κάθε ραντεβού' }],
     rewards: [
-      reward(40, 'Ένα σακουλάκι καφέ', { image: 'coffee-16x9.png' }),
+      reward(40, 'Ένα σακουλάκι καφέ', { appliesToOrderGreaterThan: 20, image: 'coffee-16x9.png' }),
       reward(100, 'Πέντε κρασιά', { store_id: 'orlinda-cellar', product_id: 'wine-tasting', image: 'wine-16x9.png' }),
       reward(150, 'Μάθημα μπαρίστα', {
         store_id: 'orlinda-cafe',

@@ -13,6 +13,7 @@ import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectChooseStore } from '../loyalty/points/choose-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
+import { RewardLimitsComponent } from '../loyalty/points/reward-limits';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
 import { showError } from '../ui/with-error-alert';
@@ -23,7 +24,7 @@ const keyPrefix = 'points.rewards';
 /** Rewards for points; tapping a card takes the reward. */
 @Component({
   selector: 'app-reservation-rewards',
-  imports: [CelebrationComponent, IonBadge, RewardCardComponent],
+  imports: [CelebrationComponent, IonBadge, RewardCardComponent, RewardLimitsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (reward of rewards(); track $index) {
@@ -33,6 +34,7 @@ const keyPrefix = 'points.rewards';
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
         </div>
+        <app-reward-limits [reward]="reward" />
         <button type="button" [attr.aria-label]="reward.title" (click)="take(reward)"></button>
       </app-reward-card>
     }
@@ -58,6 +60,11 @@ const keyPrefix = 'points.rewards';
       top: var(--space-2);
       right: var(--space-2);
       gap: var(--space-1);
+    }
+
+    app-reward-limits {
+      color: var(--text-soft);
+      font-size: var(--type-xs);
     }
 
     /* Makes the whole card a button. */

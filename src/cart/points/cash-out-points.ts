@@ -7,7 +7,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { isReached } from '../../customer/lists/reward-progress';
 import { CashOut, congratulate } from '../../loyalty/points/cash-out';
 import { CelebrationComponent } from '../../loyalty/points/celebration';
-import { storeGivesReward } from '../../loyalty/points/promo-rules';
+import { storesWithReward } from '../../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../../loyalty/points/reward-card';
 import { RewardLimitsComponent } from '../../loyalty/points/reward-limits';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -30,11 +30,14 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           [reward]="reward"
           [points]="points()"
           [hasDetailsButton]="false"
-          [hasTakeButton]="isTakeable(reward)"
+          [hasTakeButton]="isGivenHere(reward) && isReached(reward, points()?.active)"
           [busy]="popup.locked()"
           (takePressed)="take(reward)"
         >
           <app-reward-limits [reward]="reward" />
+          @if (!isGivenHere(reward)) {
+            <p class="limit">{{ 'homepage.store-doesnt-have-the-offer' | translate }}</p>
+          }
         </app-reward-card>
       }
       @if (isCelebrating()) {
@@ -51,7 +54,8 @@ import { PopupShellComponent } from '../../ui/popup-shell';
       margin-top: var(--space-3);
     }
 
-    app-reward-limits {
+    app-reward-limits,
+    .limit {
       color: var(--ion-color-danger);
       font-size: var(--type-xs);
     }
@@ -65,19 +69,20 @@ export class CartPointsRewardsModalComponent {
 
   protected readonly isCelebrating = signal(false);
 
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
   protected readonly rewards = computed(() =>
     (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
   );
+  protected readonly isReached = isReached;
 
   constructor() {
     void inject(CustomerLists).loadPoints();
   }
 
-  /** Returns false for rewards that need more points or belong to other stores. */
-  protected isTakeable(reward: Reward): boolean {
-    const store = this.state.currentStore();
-    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.state.group());
+  protected isGivenHere(reward: Reward): boolean {
+    const stores = storesWithReward(reward, this.stores(), this.state.group());
+    return stores.some(({ store_id }) => store_id === this.state.currentStore()?.store_id);
   }
 
   protected async take(reward: Reward) {

@@ -18,6 +18,10 @@ it.each<[string, Reward, Store, boolean]>([
   expect(storeGivesReward(reward, givenStore, null)).toBe(expected);
 });
 
+it('offers discounts as rewards at the only store of a group', () => {
+  expect(storeGivesReward({ store_id: 'harbour' }, store, null, true)).toBe(true);
+});
+
 it('offers no kiosk rewards if the group has disabled kiosks', () => {
   const group = { group: 'harbour', design_settings: { vl_kiosk_app_disable_quenvo: true } };
   expect(storeGivesReward({ only_kiosk: true }, withKiosk, group)).toBe(false);

@@ -13,13 +13,20 @@ export function selectRewards(state: AppState): Reward[] {
   return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/** Returns whether customers can take a reward for use at this store. */
-export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null): boolean {
+/**
+ * Returns whether customers can take a reward for use at this store. A store's own rewards must be products, unless the
+ * group has no other store.
+ */
+export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null, isOnlyStore = false): boolean {
   const { store_id, product_id, products, only_kiosk } = reward;
   if (only_kiosk && !hasKiosk(store, group)) return false;
   if (!store_id || store_id === 'all') return true;
-  return store_id === store.store_id && !!(product_id || products?.length);
+  return store_id === store.store_id && (isOnlyStore || !!product_id || !!products?.length);
 }
+
+/** Returns the stores at which customers can use a reward. */
+export const storesWithReward = (reward: Reward, stores: Store[], group: GroupApp | null): Store[] =>
+  stores.filter(store => storeGivesReward(reward, store, group, stores.length === 1));
 
 export const storeGivesCoupon = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);

@@ -1,9 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { storeName } from '../../ui/texts/store-name';
 import { minimumOrder, orderTypeLimitKey } from '../coupons/coupon-facts';
+import { storesWithReward } from './promo-rules';
 
-/** Limits of the coupon that a reward gives: only for the kiosk, for orders from an amount, or for some order types. */
+/**
+ * Limits of the coupon that a reward gives: only for the kiosk, for orders from an amount, for some order types, or for
+ * one of the stores.
+ */
 @Component({
   selector: 'app-reward-limits',
   imports: [TranslatePipe],
@@ -13,10 +19,20 @@ import { minimumOrder, orderTypeLimitKey } from '../coupons/coupon-facts';
       <p>{{ 'kiosk-page.kiosk-get-promo-modal.this-promo-is-only-kiosk' | translate }}</p>
     }
     @if (minimumOrder(); as amount) {
-      <p>{{ 'points.rewards.order-greater-than' | translate }}: {{ amount }}</p>
+      <p>
+        {{
+          (isBookingApp() ? 'reservation-app.cart-active-coupons.minimum-order' : 'points.rewards.order-greater-than')
+            | translate
+        }}: {{ amount }}
+      </p>
     }
     @if (orderTypeLimit(); as text) {
       <p>{{ text | translate }}</p>
+    }
+    @if (onlyStoreName(); as name) {
+      <p>
+        {{ 'discount-coupons.coupons-item.valid-to-store' | translate }} <b>{{ name }}</b>
+      </p>
     }
   `,
   styles: `
@@ -33,6 +49,17 @@ import { minimumOrder, orderTypeLimitKey } from '../coupons/coupon-facts';
 export class RewardLimitsComponent {
   readonly reward = input.required<Reward>();
 
+  private readonly state = injectState();
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly minimumOrder = computed(() => minimumOrder(this.reward()));
-  protected readonly orderTypeLimit = computed(() => orderTypeLimitKey(this.reward()));
+  protected readonly orderTypeLimit = computed(() =>
+    this.isBookingApp() ? undefined : orderTypeLimitKey(this.reward()),
+  );
+  /** Name of the only store that gives the reward. Empty if several stores give it, or none. */
+  protected readonly onlyStoreName = computed(() => {
+    const [store, ...otherStores] = storesWithReward(this.reward(), this.stores(), this.state.group());
+    const isLimited = store && !otherStores.length && this.stores().length > 1;
+    return isLimited ? storeName(store, this.state.language()) : '';
+  });
 }

@@ -1,5 +1,5 @@
 import { omit } from 'es-toolkit';
-import { type CouponOrder, couponProblem, isForOnlineOrders } from '../src/checkout/coupons/coupon-problem';
+import { type CouponOrder, couponProblem } from '../src/checkout/coupons/coupon-problem';
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CouponKindsRequest } from '../src/core/data/requests';
 import { priceValue } from '../src/core/euro';
@@ -10,6 +10,7 @@ import type { Order } from '../src/core/records/order';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
+import { isForOnlineOrders } from '../src/loyalty/coupons/coupon-facts';
 import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
 import { parseDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
@@ -38,7 +39,12 @@ export function sampleCoupons(now: number): Coupon[] {
     { description: '20% off in the app', discountType: 'percent', discount: 20, only_mobile_apps: true },
     { description: 'Pasta on the house', product_id: 'pasta-your-way', store_id: 'pondic-grill' },
     { description: '3€ off next week', discountType: 'fixed', discount: 3, activeFrom: now + week },
-    { description: 'A coffee at the till', discountType: 'free_product', discount: 1, use_type: 'instore' },
+    {
+      description: 'A coffee at the till',
+      use_type: 'instore',
+      short_coupon_code: 'K7M2',
+      discountType: 'free_product',
+    },
   ];
   return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
 }
@@ -98,7 +104,8 @@ export function addCoupon({ state, customer, now, sendEvent }: SignedInCall<unkn
   const coupons = state.coupons.get(customer.mobile) ?? [];
   // Coupons are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
-  const coupon: Coupon = { status: 'active', ...fields, timestamp };
+  const store_id = fields.store_id === 'all' ? undefined : fields.store_id;
+  const coupon: Coupon = { status: 'active', ...fields, store_id, timestamp };
   state.coupons.set(customer.mobile, [coupon, ...coupons]);
   setImmediate(() => sendEvent(customer, { event: 'coupon-created' }));
   return coupon;
@@ -138,7 +145,7 @@ export function useCouponRule(apiCall: SignedInCall<CouponCode & { store_id: str
 }
 
 const couponFieldsOf = ({ id: type, ...fields }: CouponRule): Partial<Coupon> => ({
-  ...omit(fields, ['store_id', 'active']),
+  ...omit(fields, ['active']),
   // Coupons of the loyalty app are used at the till.
   ...(fields.loyalty_offer && { use_type: 'instore' }),
   kiosk: fields.only_kiosk,
@@ -215,7 +222,7 @@ export function couponsForOrder(
     : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
 
   return allCoupons
-    .filter(coupon => coupon.status === 'active' && isForOnlineOrders(coupon) && !coupon.only_kiosk)
+    .filter(coupon => coupon.status === 'active' && isForOnlineOrders(coupon))
     .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];

@@ -20,6 +20,7 @@ test('announces a new coupon in the catalog, but only after an open product is c
     coupon(1, { only_kiosk: true }),
     coupon(2, { store_id: 'pondic-cafe' }),
     coupon(3, { status: 'used' }),
+    coupon(5, { use_type: 'instore' }),
   ];
   demo.state.coupons.set(mobile, unusableCoupons);
   await page.goto('/#/catalog');

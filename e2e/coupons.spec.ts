@@ -361,6 +361,12 @@ test.describe('on the coupons page', () => {
     await expect(couponCard(page, '20% off')).toHaveCount(0);
   });
 
+  test('shows the code of a coupon for the till', async ({ page, demo }) => {
+    setCoupons(demo, { description: 'A coffee', use_type: 'instore', short_coupon_code: 'K7M2' });
+    await page.goto('/#/discount-coupons');
+    await expect(couponCard(page, 'A coffee')).toContainText(/Coupon code: K7M2.*instore/);
+  });
+
   test('shows a QR code for a kiosk coupon until the code expires after five minutes', async ({ page, demo }) => {
     await openWithKioskCoupon(page, demo);
     await button(page, 'Kiosk').click();

@@ -8,7 +8,7 @@ import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { filterByChannel } from '../loyalty/coupons/coupon-facts';
+import { isForOnlineOrders } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
 import { activeCouponsPopup } from './popups';
 
@@ -49,8 +49,8 @@ export function remindOfCoupons() {
     const result = await data.getCustomerCoupons(options).catch(() => null);
     if (!result?.success || customerAtStore !== state.now(selectCustomerAtStore)) return;
     const store_id = state.currentStore()?.store_id;
-    const usableCoupons = filterByChannel(result.coupons, 'quenvo').filter(
-      coupon => coupon.store_id === store_id && coupon.status === 'active',
+    const usableCoupons = result.coupons.filter(
+      coupon => isForOnlineOrders(coupon) && coupon.store_id === store_id && coupon.status === 'active',
     );
     const isSameCustomer = () => customerAtStore === state.now(selectCustomerAtStore);
     if (usableCoupons.length)

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
+import { isForOnlineOrders } from '../../loyalty/coupons/coupon-facts';
 import { CouponChoiceComponent, registerCouponValidator } from './coupon-choice';
 
 /** List of the customer's coupons for online orders. An order takes only one coupon. */

@@ -5,7 +5,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectLanguage, selectOrderType, selectPlatform } from '../../core/store/selectors';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
-import { allowedOrderTypes, orderTypeLimitKey } from '../../loyalty/coupons/coupon-facts';
+import { allowedOrderTypes, isForOnlineOrders, orderTypeLimitKey } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
 import { isPaidOnline } from '../payment/gateways';
 
@@ -87,9 +87,6 @@ const rules: Rule[] = [
     return { messages: [wasTicked ? limitKey.replace('.is-for', '.the-coupon-is-for') : limitKey] };
   },
 ];
-
-/** Returns false for coupons that are used in the store itself or in other companies' shops. */
-export const isForOnlineOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
 export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
   for (const rule of rules) {

@@ -30,6 +30,12 @@ export class CouponCardComponent {
   protected readonly isBookingApp = injectState().isBookingApp;
   protected readonly keyPrefix = itemKeyPrefix;
   protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  /** Code to tell the cashier of the store, or of another company's shop. */
+  protected readonly code = computed(() => {
+    const { use_type, short_coupon_code, third_party_code } = this.coupon();
+    if (use_type === 'third_party') return third_party_code;
+    return use_type === 'instore' ? short_coupon_code : undefined;
+  });
   protected readonly minimumOrder = computed(() => minimumOrder(this.coupon()));
   protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));

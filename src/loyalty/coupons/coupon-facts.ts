@@ -43,6 +43,10 @@ export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: nu
 
 export const statusColour = (status: CouponStatus | undefined) => status && statusColours[status];
 
+/** Returns false for coupons that are used at the till or the kiosk of a store, or in other companies' shops. */
+export const isForOnlineOrders = ({ use_type, only_kiosk }: Coupon) =>
+  !only_kiosk && (!use_type || use_type === 'online');
+
 type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 
 /** Returns the order types to which a coupon or reward is limited; empty if it is valid for all. */

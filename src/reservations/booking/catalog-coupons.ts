@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
+import { isForOnlineOrders } from '../../loyalty/coupons/coupon-facts';
 
 /** Shows how many coupons the customer could still use for a booking. */
 @Component({

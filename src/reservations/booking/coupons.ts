@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CouponChoiceComponent, registerCouponValidator } from '../../cart/coupons/coupon-choice';
-import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
+import { isForOnlineOrders } from '../../loyalty/coupons/coupon-facts';
 
 /** The customer's coupons that are valid for the booked service. */
 @Component({

@@ -208,6 +208,24 @@ test.describe('a member', () => {
       await expect(page.locator('app-loyalty-coupon-item')).toHaveText([/Coupon code: REX-47/, /GIFT: Cake/]);
     });
 
+    test('sees their member number even if the picture of the card is missing', async ({ page }) => {
+      await page.route('**/member-cards/**', route => route.abort());
+      await page.goto('/');
+      await button(page, 'Member card').click();
+      await expect(page.locator('app-qrcard-modal').getByText('1000042')).toBeVisible();
+    });
+
+    test('sees the opening hours of the selected store', async ({ page }) => {
+      await page.goto('/#/loyaltySystem/loyalty-more');
+      await button(page, 'Store Info').click();
+      const popup = page.locator('app-select-store-modal');
+      await expect(popup).toContainText('08:00 - 14:00');
+      await popup.locator('ion-select').click();
+      await page.getByRole('radio', { name: 'Harbour Café' }).click();
+      await button(page, 'select').click();
+      await expect(popup).toContainText('24 HOURS');
+    });
+
     test('sees new coupons on return from the points page', async ({ page, demo }) => {
       demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
       await page.goto('/');

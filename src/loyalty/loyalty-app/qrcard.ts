@@ -34,8 +34,8 @@ import { instoreCoupons } from './stamps';
             </p>
           }
         </div>
-        <div class="card" [hidden]="!isImageLoaded()">
-          <img alt="" [src]="picture()" (load)="isImageLoaded.set(true)" />
+        <div class="card">
+          <img alt="" [hidden]="!isImageLoaded()" [src]="picture()" (load)="isImageLoaded.set(true)" />
           <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>

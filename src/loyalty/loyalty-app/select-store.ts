@@ -45,7 +45,7 @@ const storeLatLng = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store):
 })
 export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();
-  protected readonly state = injectState();
+  private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
   private readonly locate = injectLocate();
@@ -60,6 +60,7 @@ export class SelectStoreModalComponent {
     })),
   );
   protected readonly store_id = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
+  protected readonly selectedStore = computed(() => this.stores().find(({ store_id }) => store_id === this.store_id()));
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly places = computed(() => mapPlacesOf(this.stores(), false, this.state.language()));

@@ -212,6 +212,7 @@ export function couponsForOrder(
     preorder: !!slot,
     paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
+    isBooking: groups[store.group ?? '']?.groupApp.active_reservation_app,
     timeZone: zone,
     hasOnlyPromotions: request.cart.length > 0 && !regularTotal,
   };

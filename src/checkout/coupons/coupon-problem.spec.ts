@@ -36,6 +36,7 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ delivery_only: true, dinein_only: true, takeaway_only: true }, {}, undefined],
   [{ preorder_only: true }, {}, 'coupon-is-preorder-only-please-select-preorder-to-use-it'],
   [{ preorder_only: true }, { preorder: true }, undefined],
+  [{ preorder_only: true }, { isBooking: true }, undefined],
   [{ online_payment_only: true }, {}, 'coupon-is-online-payment-only-please-select-preorder-to-use-it'],
   [{ online_payment_only: true }, { paidOnline: true }, undefined],
   [{ online_payment_only: true }, { paidOnline: undefined }, undefined],

@@ -18,7 +18,10 @@ export interface CouponOrder {
   /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** True for bookings. They have no order type, and accept coupons that the store has not confirmed yet. */
+  /**
+   * True for bookings. They have no order type, and accept coupons for preorders and coupons that the store has not
+   * confirmed yet.
+   */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   hasOnlyPromotions: boolean;
@@ -66,8 +69,8 @@ const rules: Rule[] = [
       ].filter(Boolean),
     },
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
-  ({ preorder_only }, { preorder }) =>
-    preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
+  ({ preorder_only }, { preorder, isBooking }) =>
+    preorder_only && !preorder && !isBooking && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
   // Before the customer has chosen a payment method, this rule fails only if the server has refused the ticked coupon.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&

@@ -1,7 +1,7 @@
 import { isPlainObject, pickBy } from 'es-toolkit';
 import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
-import type { LoyaltyCampaigns } from '../records/loyalty';
+import type { Coupon, LoyaltyCampaigns, PointsRecord } from '../records/loyalty';
 import type { Store } from '../records/store';
 import { RequestError } from './request';
 import {
@@ -12,6 +12,7 @@ import {
   list,
   listOf,
   mapOf,
+  number,
   omitIfInvalid,
   recordWith,
   recordOf,
@@ -29,6 +30,11 @@ const customerShape: Shape<Customer> = {
   invoiceData: listOrOmitted,
 };
 
+/** Converts points that arrive as text, because "0" would otherwise count as points. */
+const points = omitIfInvalid(number);
+const coupons = listOf(recordOf<Coupon>({ points }));
+const pointsRecords = listOf(recordOf<PointsRecord>({ points, used_points: points }));
+
 const deliveryAreasShape = { deliveryAreas: nullOr(list) };
 /** Rejects products with invalid options, since customers couldn't choose these options in their order. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
@@ -37,7 +43,9 @@ const finalPriceShape = {
   grand_total: amount,
   /** An invalid cart makes the response invalid, because `grand_total` is the total of the cart's lines. */
   cart: nullOr(list),
-  coupons: listOrOmitted,
+  points,
+  points_deducted_from_coupon: points,
+  coupons: omitIfInvalid(coupons),
   customerPromotions: listOrOmitted,
   checkboxPromotions: listOrOmitted,
   orderCouponRules: listOrOmitted,
@@ -83,10 +91,12 @@ const shapes = {
   'quenvo-fetch-previous-order-products': { products: list },
   calculateFinalPrice: finalPriceShape,
   calculateFinalPriceForCustomer: finalPriceShape,
-  fetchcustomerpoints: { data: recordOf({ pointsSystem: omitIfInvalid(recordWith()), records: listOrOmitted }) },
+  fetchcustomerpoints: {
+    data: recordOf({ pointsSystem: omitIfInvalid(mapOf(number)), records: omitIfInvalid(pointsRecords) }),
+  },
   'quenvo-loyaltyapp-fetch-customer-products': { loyalty_products: list },
   'quenvo-fetch-loyaltyapp-ranking': { ranking: listOrOmitted },
-  get_customer_coupons: { coupons: list },
+  get_customer_coupons: { coupons },
   'quenvo-fetch-customer-coupon-rules': couponRulesShape,
   'quenvo-fetch-coupon-rules': couponRulesShape,
   'quenvo-fetch-contests': { contests: nullOr(list), latestContestWinners: listOrOmitted },

@@ -18,6 +18,8 @@ export const text = validIf(isString);
 export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
+/** Accepts what `amount` accepts, and returns the number. */
+export const number: Validator = value => (amount(value) === invalid ? invalid : Number(value));
 /** Accepts an object in which none of these fields is missing or null. */
 export const recordWith = (...fields: string[]) =>
   validIf(value => isPlainObject(value) && fields.every(field => value[field] != null));

@@ -5,7 +5,7 @@ import { type CartSection, messagesForSection } from './cart-messages';
 const from20 = {
   show_in_cart_amount_condition_enabled: true,
   show_in_cart_amount_condition: 'over',
-  show_in_cart_amount: 20,
+  show_in_cart_amount: '20,00',
 } as const;
 const below20 = { ...from20, show_in_cart_amount_condition: 'under' } as const;
 

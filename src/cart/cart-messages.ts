@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { isEqual } from 'es-toolkit';
+import { priceValue } from '../core/euro';
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
@@ -26,9 +27,10 @@ export function messagesForSection(
 
 function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boolean {
   const { show_in_cart_amount_condition: condition, show_in_cart_amount: amount } = message;
-  if (!message.show_in_cart_amount_condition_enabled || !condition || !Number(amount)) return true;
+  if (!message.show_in_cart_amount_condition_enabled || !condition || !priceValue(amount)) return true;
   if (!grandTotal) return false;
-  return { over: Number(amount) <= Number(grandTotal), under: Number(amount) > Number(grandTotal) }[condition] ?? false;
+  const isReached = priceValue(amount) <= priceValue(grandTotal);
+  return { over: isReached, under: !isReached }[condition] ?? false;
 }
 
 @Component({

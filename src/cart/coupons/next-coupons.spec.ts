@@ -35,9 +35,9 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
   ],
   [
     'a coupon that requires a larger order',
-    { discount: 5, creationMinOrder: 21 },
+    { discount: 5, creationMinOrder: '21,00' },
     'delivery',
-    `with-order-over 21.00€ ${earned}-lowercase -5€ ${next}`,
+    `with-order-over 21,00€ ${earned}-lowercase -5€ ${next}`,
   ],
   ['a coupon for orders from exactly 20€', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
   ['no coupon for another order type', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],

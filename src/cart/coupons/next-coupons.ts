@@ -1,4 +1,4 @@
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import { mergeAltDineIn } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
@@ -25,7 +25,7 @@ export const nextCoupons = (
     .filter(rule => appliesTo(rule, orderType))
     .flatMap(rule => {
       const { creationMinOrder: minimum } = rule;
-      const isOutOfReach = !!total && Number(minimum) > Number(total);
+      const isOutOfReach = !!total && priceValue(minimum) > priceValue(total);
       const condition = isOutOfReach ? `${translate(`${keyPrefix}with-order-over`)} ${euro(minimum)} ` : '';
       const texts = describeCoupon(rule, isOutOfReach, translate);
       return texts.length ? { isOutOfReach, text: condition + texts.join(' ') } : [];

@@ -86,12 +86,16 @@ it.each<[string, Store, string[]]>([
 });
 
 it('lists the order types and platforms for which a store gives no points', () => {
-  const rules = disabledRulesOf(
-    store({ delivery: { web: noPoints, apps: noPoints }, dinein: { kiosk: noPoints } }, withKiosk),
-  );
+  const onlyAtKiosk = { web: noPoints, apps: noPoints, kiosk: { factor: 2 } };
+  const nowhere = { web: noPoints, apps: noPoints, kiosk: noPoints };
+  const settings = { delivery: onlyAtKiosk, takeaway: onlyAtKiosk, dinein: { kiosk: noPoints }, altdinein: nowhere };
+  const rules = disabledRulesOf(store(settings, withKiosk));
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([
+    'takeaway web',
+    'takeaway mobile',
     'dinein kiosk',
     'delivery all',
+    'altdinein all',
   ]);
 });
 

@@ -76,11 +76,14 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
   });
 }
 
-/** Returns the order types and platforms for which a store gives no points. */
+/**
+ * Returns the order types and platforms for which a store gives no points. If only the kiosk gives points for an order
+ * type, returns a rule for each of the other platforms.
+ */
 export const disabledRulesOf = (store: Store | undefined): PointsScope[] =>
   mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
-    () => true,
+    (web, _, kiosk) => !!kiosk || !platformsOf(store, web.order_type).includes('kiosk'),
   );
 
 /**
@@ -99,13 +102,17 @@ export function orderTypeName(
   return name ? `Dine In ${name}` : type;
 }
 
+/** Returns the platforms on which customers can place this type of order. Kiosks take no orders for delivery. */
+function platformsOf(store: Store | undefined, order_type: OrderType): Platform[] {
+  const hasKiosk = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
+  return hasKiosk && order_type !== 'delivery' ? ['web', 'mobile', 'kiosk'] : ['web', 'mobile'];
+}
+
 type Setting = NonNullable<ReturnType<typeof settingOf>>;
 
 function rulesOf<R>(store: Store | undefined, toRule: (setting: Setting, rule: PointsScope) => R | undefined): R[] {
-  const hasKiosk = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
-  const platforms = (['web', 'mobile', 'kiosk'] as const).filter(platform => platform !== 'kiosk' || hasKiosk);
   return orderTypes.flatMap(order_type =>
-    platforms.flatMap(platform => {
+    platformsOf(store, order_type).flatMap(platform => {
       const setting = settingOf(store, order_type, platform);
       return (setting && toRule(setting, { order_type, platform })) ?? [];
     }),

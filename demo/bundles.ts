@@ -31,12 +31,10 @@ export function bundleProducts({ body, ...callContext }: ApiCall<BundleProductsR
   if (!product || !option) return { success: false, comment_id: 'errorMessages.general_error' };
 
   const choices = option.choices?.map(choice => {
-    const bundledProduct = productWithStock(choice.bundled_with_product_id ?? '', context);
-    return {
-      ...choice,
-      bundled_product:
-        bundledProduct && prepareProduct(bundledProduct, { ...context, bundleSlot: { product, choice } }),
-    };
+    const part = productWithStock(choice.bundled_with_product_id ?? '', context);
+    // Adds only the price to the product. The app itself determines whether the product can be ordered.
+    const pricedPart = part && prepareProduct(part, { ...context, bundleSlot: { product, choice } });
+    return { ...choice, bundled_product: part && { ...part, productTotal: pricedPart?.productTotal } };
   });
   return { success: true, bundle_option: { ...option, choices } satisfies ProductOption };
 }

@@ -5,6 +5,7 @@ import { selectAllCategories, selectHidesPrices } from '../core/store/selectors'
 import { injectState } from '../core/store/state';
 import { injectCatalogContext } from '../products/catalog-context';
 import { sameChoice } from '../products/options/bundles';
+import { withAvailability } from '../products/prepare-product';
 import { injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -79,8 +80,8 @@ export class BundleChoicesComponent implements OnInit {
     const [option, loadedOption] = [this.option(), this.loadedOption()];
     if (!option || !loadedOption) return [];
     const choices = option.choices?.map(choice => {
-      const loadedChoice = loadedOption.choices?.find(sameChoice(option, choice));
-      return { ...choice, bundled_product: loadedChoice?.bundled_product };
+      const part = loadedOption.choices?.find(sameChoice(option, choice))?.bundled_product;
+      return { ...choice, bundled_product: part && withAvailability(part, this.composer.context()) };
     });
     return partGroups({ ...option, choices }, this.catalog());
   });

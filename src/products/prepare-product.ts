@@ -4,7 +4,7 @@ import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { hasCustomerPrices } from '../core/store/selectors';
-import { containsProduct, markDeliveryArea, markOpenCategories } from './availability/availability';
+import { markDeliveryArea, markOpenCategories } from './availability/availability';
 import { type PreorderContext, withPreorder } from './availability/preorder';
 import { isSoldByWeight } from './cart-lines/cart-lines';
 import {
@@ -40,12 +40,11 @@ const steps = [
   withCustomerPrices,
   withoutHiddenPrices,
   withQuantity,
-  withOpenCategories,
   withPromotions,
   withBundleRules,
   withPreparedOptions,
   withLineChoices,
-  withPreorder,
+  withAvailability,
   withDeliveryArea,
   composeProduct,
 ] satisfies ((product: Product, context: ProductContext, line?: Product) => Product)[];
@@ -78,10 +77,6 @@ function withQuantity(product: Product, _: ProductContext, line?: Product): Prod
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
   const smallestQuantity = Number(min_quantity) || Number(quantity_step);
   return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? smallestQuantity : Math.trunc(quantity) };
-}
-
-function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {
-  return markOpenCategories(product, menu, categories.find(containsProduct(product)));
 }
 
 function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {
@@ -120,6 +115,13 @@ function withLineChoices(product: Product, { orderType }: ProductContext, line?:
   if (!line) return product;
   const { cart_id, gift } = line;
   return { ...product, cart_id, gift, options: replayOptions(product, line, orderType) };
+}
+
+/**
+ * Determines whether a fetched product and the products in its bundle can be ordered, now or at the chosen preorder time.
+ */
+export function withAvailability(product: Product, context: ProductContext): Product {
+  return withPreorder(markOpenCategories(product, context.menu), context);
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {

@@ -64,16 +64,17 @@ export const containsProduct = (product: Product) => (category: Category) =>
 
 /**
  * Sets two flags on the product and on each product in its bundles: whether one of its categories is open now, and
- * whether one is on the menu. `current` is the category in which the customer sees the product.
+ * whether one is on the menu. `current` is the category in which the customer sees the product, by default the first one
+ * that contains it.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
   categories: readonly Category[],
-  current?: Category,
+  current = categories.find(containsProduct(product)),
 ): P {
   const categoriesToCheck = relevantCategories(product, categories, current);
   return {
-    ...changeBundled(product, child => markOpenCategories(child, categories, current)),
+    ...changeBundled(product, child => markOpenCategories(child, categories)),
     product_categories_availability_check: categoriesToCheck.some(category => category.availableTotal),
     product_categories_active_check: categoriesToCheck.some(category => category.activeTotal),
   };

@@ -107,6 +107,7 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
+    [{ tags: { initializationActivePreorder: true }, ...soldOut }, ['unavailable', 'onlyavailableForPreorder']],
   ])('in a previous order, returns the badges of a product with %j: %j', (fields, expected) => {
     expect(textsOf(productBadges({ ...soup, ...fields }, context, { isPreviousOrder: true }))).toEqual(expected);
   });

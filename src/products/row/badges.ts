@@ -86,12 +86,12 @@ const textBadge = (text?: string | null): OptionalBadge => text && { text };
  * chosen a later day.
  */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrdered = isOrderable(product)): Badge[] {
-  if (!canBeOrdered) return [];
   const startsLater = product.tags?.initializationActivePreorder;
+  if (startsLater && !isForLaterDay) return [preorderOnlyBadge];
+  if (!canBeOrdered) return [];
   const stockBadge = (isCounted?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
     isCounted && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
   return withoutEmpty([
-    startsLater && !isForLaterDay && preorderOnlyBadge,
     isForLaterDay && product.preorder_availability_stock_enabled
       ? stockBadge(true, product.preorder_availability_stock)
       : !startsLater && stockBadge(product.availability_stock_enabled, product.availability_stock),

@@ -1,5 +1,7 @@
 import type { CartProduct } from '../core/records/product';
-import { canBeRepeated, needsPreorder, mergeFetchedLines } from './previous-order-lines';
+import type { PreorderContext } from '../products/availability/preorder';
+import { bundleChoice, bundleOption } from '../products/options/samples';
+import { canBeRepeated, mergeFetchedLines, needsPreorder, withCurrentAvailability } from './previous-order-lines';
 
 const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => ({
   cart_id,
@@ -37,6 +39,36 @@ describe('a line of a previous order', () => {
 
   it('offers no preorder if the store takes none', () => {
     expect(needsPreorder(line('1', onlyByPreorder), { store: { ...store, preorderActive: false } })).toBe(false);
+  });
+});
+
+describe('withCurrentAvailability', () => {
+  const open = { activeTotal: true, availableTotal: true };
+  const noon = { date: '02-06-2025', hour: '12:00' };
+  const byPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
+  const wine = line('2', { ...byPreorder, needsEdit: true });
+  const drink = bundleOption('drink', [bundleChoice('wine', {}, { is_preselected: true, bundled_product: wine })]);
+  const feast = line('1', { ...byPreorder, options: [drink] });
+  const context: PreorderContext = {
+    now: new Date('2025-06-02T08:00+03:00'),
+    store: { store_id: 's', preorderActive: true },
+    selectedPreorderDate: null,
+    categories: [
+      { category_id: 'c', ...open },
+      { category_id: 'ahead', promoCategory: true, tags: byPreorder.tags, ...open, products: [feast, wine] },
+    ],
+  };
+
+  it('lets the customer repeat a set menu that needs a preorder, once the time is chosen', () => {
+    expect(needsPreorder(withCurrentAvailability(feast, context), context)).toBe(true);
+    const preorderedFeast = withCurrentAvailability(feast, { ...context, selectedPreorderDate: noon });
+    expect(canBeRepeated(preorderedFeast)).toBe(true);
+    expect(preorderedFeast.needsEdit).toBe(false);
+  });
+
+  it('removes the preorder tags of the former order', () => {
+    const pie = line('3', { tags: { initializationActivePreorder: true, veg: true } });
+    expect(withCurrentAvailability(pie, context).tags).toEqual({ veg: true });
   });
 });
 

@@ -5,6 +5,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isAvailable, isAvailableFor, isOrderable } from '../products/availability/availability';
+import { preorderQuestion } from '../products/availability/preorder';
 import { withoutPart, isBundle, sameChoice, withPart } from '../products/options/bundles';
 import { selectedChoices } from '../products/options/choices';
 import { setPartQuantity, isCountedPart, stepPart } from '../products/options/counted-parts';
@@ -61,11 +62,17 @@ export class BundleParts {
     if (!currentOption || loadedPart === null) return;
     const part = loadedPart?.part;
     const isCounted = part && isCountedPart(option);
-    const canBeAdded = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.orderType());
+    const canBeAdded =
+      part && !isBundle(part) && this.canBeOrdered(part) && isAvailableFor(part, this.composer.orderType());
     const newPart = isCounted ? setPartQuantity(option, part, 0) : canBeAdded && part;
     this.composer.setOption(
       newPart ? withPart(currentOption, choice, this.composer.asPart(newPart)) : withoutPart(currentOption),
     );
+  }
+
+  /** Checks that a part can be ordered now, or that both the part and the bundle only need a preorder time. */
+  private canBeOrdered(part: Product): boolean {
+    return isOrderable(part) || !!(this.composer.preorderQuestion() && preorderQuestion(part, this.composer.context()));
   }
 
   /** Loads the products of an option with their prices in this bundle. Resolves with `undefined` after a failure. */

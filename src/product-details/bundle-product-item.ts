@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isOrderable } from '../products/availability/availability';
+import { preorderQuestion } from '../products/availability/preorder';
 import { injectLineContext } from '../products/cart-lines/line-context';
 import { isOutsideDeliveryArea, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -75,9 +76,12 @@ export class BundleProductItemComponent {
   });
   protected readonly notes = computed(() => notesOf({ ...this.bundledPart(), cart_id: '' }, this.lineContext()));
   protected readonly problems = computed(() => {
-    if (this.bundledPart().quantity === 0 && this.isOrderable()) return [];
+    const part = this.bundledPart();
+    if (part.quantity === 0 && this.isOrderable()) return [];
     if (this.isCounted() && !this.isOrderable()) return [this.composer.translate('product-details.unavailable')];
-    return problemsOf({ ...this.bundledPart(), cart_id: '' }, this.lineContext());
+    // `lineContext` only knows the products in the cart.
+    const preorderOnlyProducts = { [part.product_id]: !!preorderQuestion(part, this.composer.context()) };
+    return problemsOf({ ...part, cart_id: '' }, { ...this.lineContext(), preorderOnlyProducts });
   });
   protected readonly isOutsideDeliveryArea = computed(() =>
     isOutsideDeliveryArea(this.bundledPart(), this.lineContext()),

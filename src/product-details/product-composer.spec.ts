@@ -7,9 +7,10 @@ import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedPreorderDate } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { pickChoice } from '../products/options/choices';
-import { choice, option, product } from '../products/options/samples';
+import { pickChoice, selectedChoices } from '../products/options/choices';
+import { bundleChoice, bundleOption, choice, option, product } from '../products/options/samples';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
+import { BundleParts } from './bundle-parts';
 import { ProductComposer } from './product-composer';
 
 const size = option('size', [choice('small'), choice('large', { price: 2 })], { type: 'radio', is_require: true });
@@ -18,17 +19,17 @@ const details = product([size], { price_takeaway: 6 });
 describe('ProductComposer', () => {
   let composer: ProductComposer;
   let state: ReturnType<typeof injectState>;
-  let loaded: LoadedProduct;
+  const load = vi.fn<(product_id: string) => Promise<LoadedProduct>>();
 
   beforeEach(async () => {
-    loaded = { details, categories: [] };
-    const loader = { load: async () => loaded };
+    load.mockResolvedValue({ details, categories: [] });
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
         ProductComposer,
-        { provide: ProductLoader, useValue: loader },
+        BundleParts,
+        { provide: ProductLoader, useValue: { load } },
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
@@ -53,7 +54,7 @@ describe('ProductComposer', () => {
     const tags = { availableForPreorder: true };
     const cake = product([], { availableTotal: false, tags });
     const ahead = { category_id: 'later', promoCategory: true, tags, activeTotal: true, availableTotal: true };
-    loaded = { details: cake, categories: [{ ...ahead, products: [cake] }] };
+    load.mockResolvedValue({ details: cake, categories: [{ ...ahead, products: [cake] }] });
     await composer.open('cake');
 
     const slot = { date: '02-06-2025', hour: '19:00' } as PreorderDate;
@@ -66,6 +67,29 @@ describe('ProductComposer', () => {
     state.dispatch(new SetSelectedPreorderDate(null));
     expect(availability()).toEqual([false, true]);
     expect(composer.product()?.quantity).toBe(2);
+  });
+
+  it('keeps the preselected drink of a set menu that needs a preorder time, until the time is chosen', async () => {
+    const byPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
+    const wine = product([], { ...byPreorder, product_id: 'wine' });
+    const drink = bundleOption('drink', [bundleChoice('wine', {}, { is_preselected: true })]);
+    const feast = product([drink], { ...byPreorder, product_id: 'feast' });
+    const open = { activeTotal: true, availableTotal: true };
+    const ahead = {
+      category_id: 'ahead',
+      promoCategory: true,
+      tags: byPreorder.tags,
+      ...open,
+      products: [wine, feast],
+    };
+    load.mockImplementation(async id => ({ details: id === 'wine' ? wine : feast, categories: [ahead] }));
+    await composer.open('feast');
+    TestBed.inject(BundleParts);
+
+    const chosenDrink = () => selectedChoices(composer.options()[0])[0]?.bundled_product;
+    await expect.poll(chosenDrink).toMatchObject({ product_id: 'wine', availableTotal: false });
+    state.dispatch(new SetSelectedPreorderDate({ date: '02-06-2025', hour: '19:00' } as PreorderDate));
+    expect(chosenDrink()).toMatchObject({ availableTotal: true, needsEdit: false });
   });
 
   it('shows no error for an option before the customer has changed it or tried to add the product', () => {

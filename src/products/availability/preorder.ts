@@ -1,9 +1,11 @@
+import { omit } from 'es-toolkit';
 import type { Category } from '../../core/records/catalog';
 import type { PreorderDate } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { isAfterToday } from '../../ui/dates/dates';
+import { markNeedsEdit } from '../cart-lines/needs-edit';
 import { changeBundled } from '../options/change-choices';
 import { containsProduct } from './availability';
 
@@ -41,9 +43,19 @@ export interface PreorderContext {
   categories: readonly Category[];
 }
 
-/** Makes a product available if the chosen preorder time allows it, and sets its preorder tags. */
-export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
+/**
+ * Makes a product and the products in its bundle available if the chosen preorder time allows it. Also sets the preorder
+ * tags.
+ */
+export function withPreorder<P extends Product>(line: P, context: PreorderContext): P {
   const { store, categories, selectedPreorderDate: preorderTime } = context;
+  const product: P = {
+    // Leaves out available parts: a former call may have made them available.
+    ...changeBundled(line, part => (part.availableTotal ? part : markNeedsEdit(withPreorder(part, context)))),
+    // A line of a previous order still has the preorder tags of the day on which it was ordered.
+    hideAvailableForPreorderTag: false,
+    tags: line.tags && omit(line.tags, ['initializationActivePreorder']),
+  };
   if (!store.preorderActive) return product;
 
   if (product.tags?.availableForPreorder) {

@@ -331,6 +331,22 @@ test.describe('a preorder', () => {
       await button(page, 'OK').click();
       await expect(page.getByText('there are no available hours for preorder')).toBeVisible();
     });
+
+    test('cannot be confirmed if the only day is closed', async ({ page, demo }) => {
+      const closedDay = {
+        day: '03-03-2026',
+        time_slots: ['18:00'],
+        day_schedule: { active: false, schedule_comment: 'Order before 10:00' },
+        preorderAcceptPickupDefaultTime: '18:00',
+      };
+      const response = { success: true, preorderAcceptDisablePickupTime: true, preorder_pickup_days: [closedDay] };
+      demo.nextRequest('quenvo-get-preorder-days', { response });
+      await page.goto('/#/cart');
+      await button(page, 'PRE ORDER').click();
+      await expect(page.getByText('Order before 10:00')).toBeVisible();
+      await expect(page.getByText('there are no available hours for preorder')).toBeVisible();
+      await expect(button(page, 'CONTINUE')).toBeDisabled();
+    });
   });
 
   test.describe('for tonight', () => {

@@ -100,10 +100,14 @@ export class PreorderPopupComponent implements OnInit {
     const savedHour = slot?.date === day?.day && day?.time_slots.find(hour => hour === slot?.hour);
     return fixedHour(day, this.selectedType()) ?? (savedHour || null);
   });
-  /** Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. */
+  /**
+   * Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. Empty if the store is
+   * closed on that day.
+   */
   protected readonly hourOptions = computed(() => {
     const [day, selectedType] = [this.day(), this.selectedType()];
-    if (!day || fixedHour(day, selectedType) || isByDay(this.response(), selectedType)) return undefined;
+    if (!day || fixedHour(day, selectedType)) return undefined;
+    if (day.time_slots.length && isByDay(this.response(), selectedType)) return undefined;
     return day.time_slots.map(hour => ({ value: hour, name: hour }));
   });
 

@@ -7,6 +7,7 @@ const days: PreorderDays = {
   preorder_delivery_days: [
     { day: '05-01-2026', time_slots: ['13:30', '14:00'] },
     { day: '06-01-2026', time_slots: [] },
+    { day: '08-01-2026', time_slots: ['13:30'], day_schedule: { active: false } },
   ],
   preorder_pickup_days: [{ day: '05-01-2026', time_slots: ['12:00'] }],
 };
@@ -18,6 +19,8 @@ describe('preorder slots', () => {
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
+    // The store is closed on this day.
+    ['13:30', '08-01-2026', 'delivery', false],
     // The slot was chosen for delivery (`selectedMethod`), but only the current order type counts.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],

@@ -1,3 +1,4 @@
+import { pick } from 'es-toolkit';
 import type { OrderType, PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
 
@@ -5,9 +6,15 @@ export type PreorderOrderType = PreorderDate['selectedMethod'];
 
 /** Returns the preorder days of an order type; empty for dine-in. */
 export const daysFor = (days: PreorderDays | null | undefined, orderType?: string | null): PreorderDay[] =>
-  (orderType === 'delivery' && days?.preorder_delivery_days) ||
-  (orderType === 'takeaway' && days?.preorder_pickup_days) ||
-  [];
+  (
+    (orderType === 'delivery' && days?.preorder_delivery_days) ||
+    (orderType === 'takeaway' && days?.preorder_pickup_days) ||
+    []
+  ).map(withoutTimesIfClosed);
+
+/** Removes the times of a closed day, so that no preorder for it can be confirmed. */
+const withoutTimesIfClosed = (day: PreorderDay): PreorderDay =>
+  day.day_schedule?.active === false ? { ...pick(day, ['day', 'day_schedule']), time_slots: [] } : day;
 
 /** Returns true if the store still offers the day and hour of the slot. */
 export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType, days: PreorderDays) =>

@@ -20,6 +20,7 @@ describe('validateOption', () => {
   it.each<[string, ProductOption, object]>([
     ['optional, nothing chosen', openOption(), validResult],
     ['required, nothing chosen', openOption({ is_require: true }), missingResult],
+    ['optional, nothing chosen, limits as numbers', openOption({ minChoices: 1, maxChoices: 1 }, 0), validResult],
     ['required, chosen', openOption({ is_require: true, minChoices: '1' }, 1), validResult],
     ['required, minimum weight reached', openOption({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
     [

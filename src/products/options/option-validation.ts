@@ -195,4 +195,4 @@ function withoutEmptyChoices(option: ProductOption): ProductOption {
 
 /** Checks whether minimum and maximum are the same number above 1. The messages then contain this number. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
-  !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';
+  Number(minChoices) > 1 && Number(minChoices) === Number(maxChoices);

@@ -12,7 +12,7 @@ import { IconComponent } from './icon';
     '[attr.aria-label]': 'name()',
     '[class.solid]': 'solid()',
     '[class.compact]': 'compact()',
-    '[class.measured]': '!!unit()',
+    '[class.measured]': '!!unit() && countedBy() == null',
   },
   template: `
     @if (!fixed()) {

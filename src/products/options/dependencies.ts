@@ -5,21 +5,22 @@ import { conditionsMet } from './choices';
 /** Sets which options are active, depending on the choices in other options. */
 export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   const conditions = options.flatMap(option => (option.choices ?? []).flatMap(choice => conditionsOf(option, choice)));
-  const linkedOptions = options.map(option => ({
-    ...option,
-    dependenciesVariable: conditions
+  const linkedOptions = options.map(option => {
+    const dependenciesVariable = conditions
       .filter(({ dependentId }) => dependentId === option.option_id)
-      .map(({ condition }) => condition),
-  }));
-  // Goes from the first option to the last, since an option may depend on one that has just been activated.
-  linkedOptions.forEach((option, i) => {
-    const { dependenciesVariable: ownConditions } = option;
-    if (ownConditions.length)
-      linkedOptions[i] = {
-        ...option,
-        showDependent: ownConditions.some(condition => isConditionMet(condition, linkedOptions)),
-      };
+      .map(({ condition }) => condition);
+    return { ...option, dependenciesVariable, ...(dependenciesVariable.length && { showDependent: false }) };
   });
+  // An activated option can activate others, also earlier ones in the list, so this repeats until none is found. Options
+  // that only depend on each other stay inactive.
+  const findActivated = () =>
+    linkedOptions.filter(
+      option =>
+        !conditionsMet(option) &&
+        option.dependenciesVariable.some(condition => isConditionMet(condition, linkedOptions)),
+    );
+  for (let activated = findActivated(); activated.length; activated = findActivated())
+    activated.forEach(option => (option.showDependent = true));
   return linkedOptions;
 }
 

@@ -195,6 +195,19 @@ describe('options that depend on others', () => {
     const counts = composed.options!.slice(1).map(option => option.optionData?.maxChoices);
     expect(counts).toEqual([Number(shown.includes('edge')), Number(shown.includes('sauce'))]);
   });
+
+  it('activates options that depend on later ones, but none that only depend on each other', () => {
+    const activates = (id: string) => ({ dependentOptions: [{ option_id: id }] });
+    const options = [
+      option('c', [choice('x')]),
+      option('b', [chosen('x', activates('c'))]),
+      option('a', [chosen('x', activates('b'))]),
+      option('chicken', [chosen('x', activates('egg'))], { showDependent: true }),
+      option('egg', [chosen('x', activates('chicken'))]),
+    ];
+    const composed = composeProduct(product(options), context);
+    expect(composed.options!.map(option => option.showDependent)).toEqual([true, true, undefined, false, false]);
+  });
 });
 
 it.each<[string, OptionChoice, number]>([

@@ -224,9 +224,12 @@ it.each<[string, OptionChoice, number]>([
   },
 );
 
-it('sets the points that a product earns, except for promotional products', () => {
+it('sets the points that a product earns, except for promotional products and their parts', () => {
   const pointsRule = { points_ratio: 1, amount_ratio: 2 };
   const pizza = product([], { category: { category_id: 'pizzas' }, price: 7.5 });
   expect(composeProduct(pizza, { ...context, pointsRule }).points_to_earn).toBe(4);
-  expect(composeProduct({ ...pizza, promo: true }, { ...context, pointsRule }).points_to_earn).toBeUndefined();
+  const deal = { ...pizza, promo: true };
+  expect(composeProduct(deal, { ...context, pointsRule }).points_to_earn).toBeUndefined();
+  const bundleSlot = { product: deal, choice: choice('pizza') };
+  expect(composeProduct(pizza, { ...context, pointsRule, bundleSlot }).points_to_earn).toBeUndefined();
 });

@@ -55,7 +55,9 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
   const isCounted = context.bundleSlot && isCountedSlot(context.bundleSlot);
   const updatedProduct = { ...product, options };
   const pricedProduct = withTotal(isCounted ? updatedProduct : withQuantityFromChoices(updatedProduct), context);
-  if (!context.pointsRule || !product.category || !countsForPoints(product)) return pricedProduct;
+  // A product of a bundle earns points only if the bundle does.
+  const earnsPoints = [product, context.bundleSlot?.product ?? product].every(countsForPoints);
+  if (!context.pointsRule || !product.category || !earnsPoints) return pricedProduct;
   return { ...pricedProduct, points_to_earn: pointsFor(pricedProduct.productTotal, context.pointsRule) };
 }
 

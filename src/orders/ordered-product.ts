@@ -85,7 +85,7 @@ export class OrderDetailsProductItemComponent {
   protected readonly isUnavailable = computed(() => {
     const { available, tags } = this.product();
     const isForPreorderOnly = tags?.availableForPreorder || tags?.initializationActivePreorder;
-    return !available && !(this.order().preorder && isForPreorderOnly);
+    return available === false && !(this.order().preorder && isForPreorderOnly);
   });
   protected readonly quantity = computed(() => {
     const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
@@ -110,7 +110,9 @@ export class OrderDetailsProductItemComponent {
     const { price, specialPrice } = this.product();
     const regularPrice = pickPrice(this.product(), priceOrderType(this.order()));
     const text = regularPrice && !(this.hideZeroPrices() && isZero(price ?? 0)) ? this.formatPrice(regularPrice) : '';
-    return specialPrice ? { former: text, current: this.formatPrice(specialPrice) } : { former: '', current: text };
+    return specialPrice && !isZero(specialPrice)
+      ? { former: text, current: this.formatPrice(specialPrice) }
+      : { former: '', current: text };
   });
 
   private formatPrice(price: number | string) {
@@ -154,7 +156,7 @@ export class OrderDetailsProductItemComponent {
                 <app-icon src="assets/icons/coupon.svg" />
               }
               {{ choice.printLabel || choice.title }}
-              @if (!choice.availableTotal) {
+              @if (choice.availableTotal === false) {
                 <b class="gone">({{ 'orders.not_available' | translate }})</b>
               }
               <b>

@@ -318,6 +318,20 @@ test('shows products, prices, payment and timeline in the details of an order', 
   await expect(details).toContainText('Pizza Margherita');
 });
 
+test('shows the latest status in the details and on the card of an order although its event was lost', async ({
+  page,
+  demo,
+}) => {
+  const order = demo.addOrder(mobile);
+  await page.goto('/#/orders');
+  await expect(orderCards(page)).toContainText('Pending');
+  Object.assign(order, { status: 'processing', updated_timestamp: demo.now() });
+  await page.getByRole('button', { name: 'Details' }).click();
+  await expect(page.locator('app-order-item-details')).toContainText('Preparing');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(orderCards(page)).toContainText('Preparing');
+});
+
 test('does not call a preordered product unavailable because it can only be preordered', async ({ page, demo }) => {
   demo.addOrder(mobile, {
     lines: { 'whole-lamb': 1 },

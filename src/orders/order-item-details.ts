@@ -2,9 +2,12 @@ import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
+import { AddUpdateOrdersFromSocket, UpdatePendingOrders } from '../core/store/orders';
 import { injectState } from '../core/store/state';
+import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
@@ -48,15 +51,17 @@ export class OrderItemDetailsComponent implements OnInit {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
+  private readonly customerLists = inject(CustomerLists);
   private readonly orders = this.state.select(state => state.orders.ordersArray);
   private readonly stores = this.state.select(state => state.stores.stores);
   private readonly fetchedOrder = signal<Order | undefined>(undefined);
   protected readonly failed = signal(false);
   protected readonly orderAgain = injectReorder();
 
+  private readonly key = computed(() => ({ order_id: this.order_id(), store_id: this.store_id() }));
+  private readonly listedOrder = computed(() => this.orders()?.find(order => isSameOrder(order, this.key())));
   protected readonly order = computed(() => {
-    const key = { order_id: this.order_id(), store_id: this.store_id() };
-    const [fetchedOrder, listedOrder] = [this.fetchedOrder(), this.orders()?.find(order => isSameOrder(order, key))];
+    const [fetchedOrder, listedOrder] = [this.fetchedOrder(), this.listedOrder()];
     return listedOrder ? { ...fetchedOrder, ...listedOrder, products: fetchedOrder?.products } : fetchedOrder;
   });
   protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.store_id()));
@@ -76,11 +81,19 @@ export class OrderItemDetailsComponent implements OnInit {
 
   protected async load() {
     this.failed.set(false);
-    const key = { order_id: this.order_id(), store_id: this.store_id() };
-    const response = await this.data.getUserOrderDetails(key).catch(() => null);
-    if (response?.success) return this.fetchedOrder.set(response.data);
-    this.failed.set(true);
-    if (response) void this.dialogs.toast(this.dialogs.serverMessage(response));
+    const listedOrder = this.listedOrder();
+    const response = await this.data.getUserOrderDetails(this.key()).catch(() => null);
+    if (!response?.success) {
+      this.failed.set(true);
+      if (response) void this.dialogs.toast(this.dialogs.serverMessage(response));
+      return;
+    }
+    this.fetchedOrder.set(response.data);
+    // Updates the list, which is outdated if an event was lost. If the listed order has changed during the request, the
+    // response may be older than the list.
+    if (!listedOrder || listedOrder !== this.listedOrder()) return;
+    const order = omit(response.data, ['products']);
+    this.customerLists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 
   protected showTimeline(order: Order) {

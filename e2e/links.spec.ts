@@ -114,6 +114,13 @@ inBrowser('opens a link again after a reload if the connection was lost', async 
   await expect(loginButton).toBeVisible();
 });
 
+inBrowser('does not open an expired login link again after a reload', async ({ page, demo }) => {
+  await openByLink(page, demo, 'pondic', { event: 'login', mobile, password: 'of-an-older-link' });
+  await page.locator('app-scan-login-modal').getByRole('button', { name: 'Login' }).click();
+  await expect(page.getByText('This link is no longer valid')).toBeVisible();
+  await expect(page).not.toHaveURL(/_branch_match_id/);
+});
+
 inBrowser(
   'asks a guest with a coupon link only once to sign in, and creates the coupon after the login',
   async ({ page, demo }) => {

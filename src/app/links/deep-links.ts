@@ -66,9 +66,11 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.saveLink(link));
-    // Removes the link from the URL after a sign-out, and once the server has checked the link's coupon code. Otherwise
-    // a reload would open the link again.
-    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.removeLink());
+    // Removes the link from the URL after a sign-out, and once the server has checked the link's coupon code or
+    // password. Otherwise a reload would open the link again.
+    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck), this.signIn.responses).subscribe(
+      () => this.removeLink(),
+    );
     // Restores the coupon codes after a reload, because they are needed until the customer signs in.
     this.saveLink(this.sessionStorage.read('branchLinkData'));
     this.state
@@ -131,7 +133,8 @@ export class DeepLinks {
     const { mobile, password, data_id } = link;
     const isForGuest = await this.isForGuest(link);
     if (isForGuest) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
-    // Keeps a guest's link, so that a reload repeats a failed sign-in. Signed-in customers are not asked again.
+    // Keeps a guest's link until the server responds, so that a reload repeats a lost request. Signed-in customers are
+    // not asked again.
     return !isForGuest;
   }
 
@@ -144,7 +147,7 @@ export class DeepLinks {
     const isForGuest = await this.isForGuest(link);
     if (isForGuest && !(await this.signIn.confirmLogin({ mobile, password }))) return true;
     const isChecked = !coupon_rule_id || (await this.checkCouponRule(coupon_rule_id, mobile));
-    // Keeps a guest's link, so that a reload repeats a failed sign-in.
+    // Keeps a guest's link until the server responds, so that a reload repeats a lost request.
     return isChecked && !isForGuest;
   }
 

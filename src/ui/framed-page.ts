@@ -18,7 +18,7 @@ import { setPopupLabel } from './popup-shell';
       <app-icon src="assets/icons/close.svg" />
     </button>
     <iframe
-      allow="payment"
+      allow="payment *"
       sandbox="allow-same-origin allow-scripts allow-popups allow-forms"
       [title]="name() | translate"
       [src]="page()"

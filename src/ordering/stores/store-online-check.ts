@@ -51,17 +51,24 @@ export class StoreOnlineCheck {
     }
   }
 
-  /** Shows an alert if the store doesn't take orders of the current order type now. Shows each response only once. */
+  /**
+   * Shows an alert if the store doesn't take orders of the current order type now, unless the customer has chosen a
+   * preorder time. Shows each response only once.
+   */
   showClosedNotice() {
     const info = this.state.now(state => state.stores.checkStoreOnlineInfo);
     const comments = hoursNote(info);
-    if (!info || !comments || info === this.shownInfo || !isClosed(info, this.state.orderType())) return;
+    const isNeeded = () =>
+      this.state.now(
+        ({ stores, deliveryMethodAddress }) =>
+          info === stores.checkStoreOnlineInfo && !deliveryMethodAddress.selectedPreorderDate,
+      );
+    if (!info || !comments || info === this.shownInfo || !isNeeded() || !isClosed(info, this.state.orderType())) return;
     this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
     // Shows the store's name, because other stores of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
-    const isCurrent = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
-    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isCurrent });
+    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isNeeded });
   }
 
   private needsCheck() {

@@ -255,18 +255,28 @@ describe('DataStorageService', () => {
     });
   });
 
-  it('emits `tokenRefused` only if the refused token is still the current one', async () => {
-    let refusals = 0;
-    data.tokenRefused.subscribe(() => refusals++);
-    vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));
-    const request = () => data.fetchCustomerPoints({}).catch(() => undefined);
-    await request();
-    state.dispatch(new SetQvToken('abc'));
-    const lateResponse = request();
-    state.dispatch(new SetQvToken('renewed'));
-    await lateResponse;
-    expect(refusals).toBe(0);
-    await request();
-    expect(refusals).toBe(1);
+  describe('if the server refuses the token', () => {
+    let refusals: number;
+    const fetchPoints = () => data.fetchCustomerPoints({}).then(({ success }) => success, String);
+
+    beforeEach(() => {
+      refusals = 0;
+      data.tokenRefused.subscribe(() => refusals++);
+      vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) => {
+        const isValid = (headers as Headers).get('Authorization') === 'renewed';
+        return isValid ? Response.json({ success: true, data: {} }) : new Response('', { status: 401 });
+      });
+      state.dispatch(new SetQvToken('expired'));
+    });
+
+    it('repeats a request with the token that has replaced the refused one', async () => {
+      const points = fetchPoints();
+      state.dispatch(new SetQvToken('renewed'));
+      expect([await points, refusals]).toEqual([true, 0]);
+    });
+
+    it('emits `tokenRefused` if there is no newer token', async () => {
+      expect([await fetchPoints(), refusals]).toEqual([expect.stringContaining('401'), 1]);
+    });
   });
 });

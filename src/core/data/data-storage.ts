@@ -103,12 +103,13 @@ export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
+const isUnauthorized = (error: unknown) => error instanceof RequestError && error.unauthorized;
+
 /**
  * Returns true if the customer has signed out or the token was refused. Don't show an error then, because `Session`
  * informs the customer.
  */
-export const isSessionOver = (error: unknown) =>
-  error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
+export const isSessionOver = (error: unknown) => error instanceof SessionEnded || isUnauthorized(error);
 
 /**
  * Resolves with the response, or with null if the request has failed. If the session is over, resolves with
@@ -435,15 +436,23 @@ export class DataStorageService {
   }
 
   /**
-   * Sends a request with the customer's token. Rejects with `SessionEnded` if the customer signs out before the
-   * response arrives.
+   * Sends a request with the customer's token. If the server refuses the token, but a new one has arrived meanwhile,
+   * sends the request again, unless the operation allows no retries. Rejects with `SessionEnded` if the customer signs
+   * out before the response arrives.
    */
-  private async postForCustomer<A = object>(name: OperationName<A>, query: unknown, ...options: Options[]) {
+  private async postForCustomer<A = object>(
+    name: OperationName<A>,
+    query: unknown,
+    ...options: Options[]
+  ): Promise<ApiResponse<A>> {
     const session = this.session();
-    const response = this.post<A>(name, query, Object.assign({ token: this.token() }, ...options));
-    await response.catch(() => undefined);
+    const token = this.token();
+    const requestOptions: RequestOptions & Options = Object.assign({ token }, ...options);
+    const response = this.post<A>(name, query, requestOptions);
+    const isTokenRefused = await response.then(() => false, isUnauthorized);
     if (session !== this.session()) throw new SessionEnded();
-    return response;
+    const needsNewToken = isTokenRefused && token !== this.token() && requestOptions.retries;
+    return needsNewToken ? this.postForCustomer(name, query, ...options) : response;
   }
 
   private session() {
@@ -495,8 +504,7 @@ export class DataStorageService {
       const response = await request('POST', url, { type, ...tenSeconds, ...options, body });
       return validateResponse(options.shape ?? name, response);
     } catch (error) {
-      const isTokenRefused = options.token && error instanceof RequestError && error.unauthorized;
-      if (isTokenRefused && options.token === this.token()) this.tokenRefused.next();
+      if (isUnauthorized(error) && options.token && options.token === this.token()) this.tokenRefused.next();
       throw error;
     }
   }

@@ -230,6 +230,15 @@ describe('DataStorageService', () => {
       expect(await operations['orders']()).toEqual(response);
     });
 
+    it('converts quantities of extras that arrive as text to numbers', async () => {
+      const option = { timestamp: 'tips', type: 'checkbox' };
+      const choice = { timestamp: 'tip', qty: '0', min: null, max: '10' };
+      response = [{ store_id: 'harbour', cartCustomOptions: [{ ...option, position: '2', choices: [choice] }] }];
+      const [{ cartCustomOptions }] = await data.fetchAllStores('pondic');
+      const choices = [{ timestamp: 'tip', qty: 0, max: 10 }];
+      expect(cartCustomOptions).toEqual([{ ...option, position: 2, choices }]);
+    });
+
     it('removes invalid fields from groups and stores, but not the null entries for closed days in a schedule', async () => {
       const points = { rules: [] };
       const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };

@@ -1,4 +1,5 @@
 import { isPlainObject, pickBy } from 'es-toolkit';
+import type { CartCustomOption, CartCustomOptionChoice } from '../records/cart';
 import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
 import type { Coupon, LoyaltyCampaigns, PointsRecord } from '../records/loyalty';
@@ -30,10 +31,13 @@ const customerShape: Shape<Customer> = {
   invoiceData: listOrOmitted,
 };
 
-/** Converts points that arrive as text, because "0" would otherwise count as points. */
-const points = omitIfInvalid(number);
-const coupons = listOf(recordOf<Coupon>({ points }));
-const pointsRecords = listOf(recordOf<PointsRecord>({ points, used_points: points }));
+/**
+ * Converts a number that arrives as text. Otherwise, "0" would count as points, and the plus button would append a digit
+ * to a quantity.
+ */
+const numberOrOmitted = omitIfInvalid(number);
+const coupons = listOf(recordOf<Coupon>({ points: numberOrOmitted }));
+const pointsRecords = listOf(recordOf<PointsRecord>({ points: numberOrOmitted, used_points: numberOrOmitted }));
 
 const deliveryAreasShape = { deliveryAreas: nullOr(list) };
 /** Rejects products with invalid options, since customers couldn't choose these options in their order. */
@@ -43,8 +47,8 @@ const finalPriceShape = {
   grand_total: amount,
   /** An invalid cart makes the response invalid, because `grand_total` is the total of the cart's lines. */
   cart: nullOr(list),
-  points,
-  points_deducted_from_coupon: points,
+  points: numberOrOmitted,
+  points_deducted_from_coupon: numberOrOmitted,
   coupons: omitIfInvalid(coupons),
   customerPromotions: listOrOmitted,
   checkboxPromotions: listOrOmitted,
@@ -117,6 +121,14 @@ export type OperationName<A> = object extends A ? string : ShapeName;
 
 const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: omitIfInvalid(listOrText) }));
+const extraChoice = recordOf<CartCustomOptionChoice>({
+  qty: numberOrOmitted,
+  min: numberOrOmitted,
+  max: numberOrOmitted,
+});
+const extras = listOf(
+  recordOf<CartCustomOption>({ position: numberOrOmitted, choices: omitIfInvalid(listOf(extraChoice)) }),
+);
 
 /**
  * Returns the record without fields that are null or invalid. Used for the group and the stores, without which the app
@@ -150,7 +162,7 @@ export const usableStore = (store: Store) =>
     couponsExceptionDays: list,
     catalogCustomTags: list,
     catalogVatLevels: list,
-    cartCustomOptions: list,
+    cartCustomOptions: extras,
     paymentGateways: mapOf(recordWith()),
     reviewQuestionsArray: list,
     reservationFormFields: list,

@@ -38,5 +38,6 @@ function withSavedChoice(
   // Ignores the saved selection of a choice that was unavailable when the extras were saved.
   if (savedChoice?.outOfPeriod) return choice;
   const { qty = 0, selected = false, text } = savedChoice ?? {};
-  return { ...choice, qty, selected, text };
+  // Former versions of the app have saved some quantities as text.
+  return { ...choice, qty: Number(qty) || 0, selected, text };
 }

@@ -161,14 +161,20 @@ describe('OrderSender', () => {
     },
   );
 
-  it('finds the order in the customer’s list if neither a response nor a WebSocket event arrives', async () => {
-    const sender = start();
-    listed = [orderEvent('7').payload];
-    const result = send(sender);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
-    expect(sent).toHaveLength(1);
-  });
+  it.each([
+    ['products with ids', [pizza]],
+    ['products without ids', [{ name: 'Pizza' }]],
+  ])(
+    'finds the order in the customer’s list if neither a response nor a WebSocket event arrives: %s',
+    async (_, products) => {
+      const sender = start();
+      [listed, ordered] = [[orderEvent('7').payload], products];
+      const result = send(sender);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
+      expect(sent).toHaveLength(1);
+    },
+  );
 
   it('does not send an order twice if the first attempt succeeded although the app reported a failure', async () => {
     const sender = start();

@@ -261,14 +261,15 @@ export class OrderSender {
 
   /**
    * Returns the first candidate that contains the requested products. Loads the products of each candidate, because the
-   * list of orders lacks them. If loading fails, returns the candidate anyway, because ordering twice would be worse.
+   * list of orders lacks them. If loading fails or the products have no ids, returns the candidate anyway, because
+   * ordering twice would be worse.
    */
   private async findMatch({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
       const { order_id, store_id } = order;
       const details = this.data.getUserOrderDetails({ order_id, store_id }).catch(() => undefined);
       const { products } = (await Promise.race([details, delay(5000)]))?.data ?? {};
-      if (!products || containsAll(products, request)) return order;
+      if (!products?.every(({ product_id }) => product_id) || containsAll(products, request)) return order;
     }
     return undefined;
   }

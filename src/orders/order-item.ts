@@ -12,6 +12,7 @@ import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
 import { couponTitle } from '../loyalty/coupons/coupon-facts';
+import { addressLatLng } from '../ordering/address/areas';
 import { openOnMap } from '../platform/browser';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
@@ -114,11 +115,7 @@ export class OrderItemComponent {
     const order = this.order();
     if (this.deliveryMode() !== 'delivery') return undefined;
     if (!isMeetingPoint(order)) return { text: order.formatted_address };
-    const { userLat: lat, userLng: lng } = order;
-    return {
-      text: order.fixed_address_name || order.formatted_address,
-      meetingPoint: { lat: Number(lat), lng: Number(lng) },
-    };
+    return { text: order.fixed_address_name || order.formatted_address, meetingPoint: addressLatLng(order) };
   });
 
   /** Payment method; `undefined` while an online payment is outstanding. */

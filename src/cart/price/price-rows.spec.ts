@@ -22,6 +22,12 @@ const taxed = { ...collected, store: { store_id: 's', catalogPricesWithoutVat: t
 it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
   ['products only', {}, collected, 'total 10.00'],
   ['a discount', { discount_amount: '2.00' }, collected, 'subtotal 10.00, discount 2.00, total 10.00'],
+  [
+    'a discount without a subtotal',
+    { subtotal: null!, discount_amount: '2.00' },
+    collected,
+    'discount 2.00, total 10.00',
+  ],
   ['delivery', { deliveryCost: 2.5 }, delivered, 'subtotal 10.00, delivery 2.50, total 10.00'],
   ['free delivery', { deliveryCost: 0 }, delivered, 'delivery 0, total 10.00'],
   [

@@ -48,7 +48,5 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
     [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
-  return rows.flatMap(([isShown, kind, label, amount]) =>
-    isShown && amount !== undefined ? { kind, label, amount } : [],
-  );
+  return rows.flatMap(([isShown, kind, label, amount]) => (isShown && amount != null ? { kind, label, amount } : []));
 }

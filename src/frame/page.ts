@@ -56,7 +56,7 @@ export class PageComponent {
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  /** Also true without `back` if the page has neither tabs nor a menu button. */
+  /** Also true without `back` in loyalty apps and booking apps: outside their tabs, they have no menu button. */
   protected readonly hasBackButton = computed(() => !!this.back() || (this.tabs() && hasOwnTabs(this.state.group())));
   protected readonly isIOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);

@@ -164,6 +164,7 @@ const changesInOtherWindows = merge(
 @Injectable({ providedIn: 'root' })
 export class LocalStorage {
   protected storage = () => availableStorage('localStorage');
+  /** Ends with the service, because unit tests create it anew for each test. */
   private readonly changesInOtherWindows = changesInOtherWindows.pipe(takeUntilDestroyed());
 
   /** Returns null if there is no value. Removes an invalid value. */

@@ -520,7 +520,7 @@ function orderQuery({ languages, preorder, ...order }: PreviousOrdersRequest) {
 }
 
 /** Adds a missing `store_id`. Servers may omit it, but the cart drops the products of other stores. */
-const withStoreId = <P extends Product>(product: P, store_id: string): P =>
+export const withStoreId = <P extends Product>(product: P, store_id: string): P =>
   product.store_id ? product : { ...product, store_id };
 
 const loyaltyAppOnly = { loyalty_app: true };

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { omit } from 'es-toolkit';
 import type { CartProduct } from '../../core/records/product';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
@@ -45,6 +46,12 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
     expect(restoreCart().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
   },
 );
+
+it('assigns saved products without a store id to the store of the last visit', () => {
+  localStorage['store_id'] = 'harbour';
+  localStorage['cart'] = JSON.stringify(pies(1).map(pie => omit(pie, ['store_id'])));
+  expect(restoreCart(null).now(state => state.cart.products)).toEqual(pies(1));
+});
 
 it('keeps a quantity changed in another window when only prices change in this window', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];

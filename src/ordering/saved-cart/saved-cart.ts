@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
 import { skip } from 'rxjs';
+import { withStoreId } from '../../core/data/data-storage';
 import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import { lineFingerprint } from '../../core/line-fingerprint';
 import type { CartProduct } from '../../core/records/product';
@@ -28,7 +29,9 @@ export class SavedCart {
   restore() {
     if (this.isRestored || this.state.group()?.active_reservation_app) return;
     this.isRestored = true;
-    const lines = this.readSavedLines();
+    // Products that were saved by former versions may lack a `store_id`. They belong to the store of the last visit.
+    const lastStoreId = this.localStorage.read('store_id') ?? '';
+    const lines = this.readSavedLines()?.map(line => withStoreId(line, lastStoreId)) ?? null;
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
     this.savedFingerprint = cartFingerprint(lines);
     this.savedStoreId = lines?.[0]?.store_id ?? '';

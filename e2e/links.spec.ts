@@ -258,10 +258,11 @@ onPhone.describe(() => {
   onPhone('selects the meeting point of a link as delivery address', async ({ page, phone, demo }) => {
     demo.setGroup('talvero');
     demo.nextRequest('groupapp.json', { response: groupWithLinkService('talvero') });
-    const meetingPoint = { ...groups['talvero'].meetingPoints![0], coupon_rule_id: 'welcome' };
-    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: meetingPoint } });
+    const { type: fixed_address_type, ...meetingPoint } = groups['talvero'].meetingPoints![0];
+    const fixed_address = { ...meetingPoint, coupon_rule_id: 'welcome' };
+    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address } });
     await page.goto('/');
-    const { fixed_address_id, type: fixed_address_type } = meetingPoint;
+    const { fixed_address_id } = meetingPoint;
     await phone.emit('BranchDeepLinks', 'init', {
       referringParams: { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' },
     });

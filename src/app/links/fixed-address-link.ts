@@ -37,7 +37,7 @@ export class FixedAddressLink {
   }
 
   private async deliverTo(meetingPoint: FixedPointAddress) {
-    const address = addressOfPoint(meetingPoint);
+    const address = addressOfPoint({ ...meetingPoint, type: meetingPoint.type ?? this.listedType(meetingPoint) });
     const toSave = (customer: Customer) => ({ ...withPointAddress(address)(customer), ...nameIn(meetingPoint) });
     if (!(await this.addressService.selectNewAddress(address, toSave))) return false;
     const { order_comments, coupon_rule_id } = meetingPoint;
@@ -49,6 +49,12 @@ export class FixedAddressLink {
     }
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     return true;
+  }
+
+  /** Returns the `type` in the group's list of meeting points, because servers may omit it for a single point. */
+  private listedType({ fixed_address_id }: FixedPointAddress) {
+    const points = this.state.now(state => state.deliveryMethodAddress.fixedPointsAddresses);
+    return points?.find(point => point.fixed_address_id === fixed_address_id)?.type;
   }
 }
 

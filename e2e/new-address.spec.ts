@@ -223,14 +223,17 @@ test.describe('a customer', () => {
       { address_components: { street_number: '12' } },
     ]);
   });
-});
 
-test('leads a guest directly to the meeting points if customers cannot add addresses', async ({ page, demo }) => {
-  demo.setGroup('talvero');
-  demo.nextRequest('groupapp.json', { response: { ...groups['talvero'].groupApp, disable_address_crud: true } });
-  await page.goto('/');
-  await selectDelivery(page);
-  await expect(page.locator('app-fixed-points-address-selection-modal')).toBeVisible();
+  test('chooses only between the meeting points if customers cannot add addresses', async ({ page, demo }) => {
+    demo.setGroup('talvero');
+    demo.nextRequest('groupapp.json', { response: { ...groups['talvero'].groupApp, disable_address_crud: true } });
+    // The address of a meeting point that the customer has chosen before.
+    const { address, fixed_address_id } = groups['talvero'].meetingPoints![0];
+    demo.customers.get('6900000000')!.addresses = [{ ...address, fixed_address_id }];
+    await page.goto('/');
+    await selectDelivery(page);
+    await expect(page.locator('app-fixed-points-address-selection-modal')).toBeVisible();
+  });
 });
 
 test('lets a guest select a meeting point, but none outside the delivery areas', async ({ page, demo }) => {

@@ -100,17 +100,18 @@ export class OrderNow {
     if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
     this.closeOrderTypePopup();
-    const choosesSavedAddress = !!user?.addresses?.length || vatBasedCustomerAddressesActive;
     if (fixedPointsAddressSystemActive) {
+      const hasOwnAddress =
+        vatBasedCustomerAddressesActive || user?.addresses?.some(({ fixed_address_id }) => !fixed_address_id);
       // With `disable_address_crud`, customers can't add an address. Those without one can only choose a meeting point.
-      const hasOnlyMeetingPoints = disable_address_crud && !choosesSavedAddress;
-      const destination = hasOnlyMeetingPoints
-        ? 'fixed-points-selection'
-        : await this.dialogs.open(popups.fixedPointsPromptPopup);
+      const destination =
+        disable_address_crud && !hasOwnAddress
+          ? 'fixed-points-selection'
+          : await this.dialogs.open(popups.fixedPointsPromptPopup);
       if (destination === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!destination) return;
     }
-    await (choosesSavedAddress
+    await (user?.addresses?.length || vatBasedCustomerAddressesActive
       ? this.dialogs.open(popups.savedAddressesPopup)
       : this.dialogs.open(popups.newAddressPopup));
   }

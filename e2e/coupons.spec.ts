@@ -282,6 +282,12 @@ test.describe('with a coupon code', () => {
       await couponCheckbox(page, '3€ off').click();
       await expect(page.locator('ion-toast')).toContainText('PROMOTION CANNOT BE COMBINED');
       await expect(total(page)).toHaveText('18.00€');
+
+      // The promotion stays unticked after a reload, and doesn't replace the payment method that it would not allow.
+      await page.getByRole('radio', { name: 'Cash' }).check();
+      await page.reload();
+      await expect(total(page)).toHaveText('18.00€');
+      await expect(page.getByRole('radio', { name: 'Cash' })).toBeChecked();
     });
   });
 

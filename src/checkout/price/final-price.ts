@@ -12,6 +12,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { DataStorageService, SessionEnded } from '../../core/data/data-storage';
+import { LocalStorage } from '../../core/data/local-storage';
 import { RequestError } from '../../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetDisableFinalPrice } from '../../core/store/cart';
@@ -20,6 +21,7 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Channel } from '../../customer/channel/channel';
 import { injectDialogs } from '../../ui/dialogs';
+import { selectTickedPromotions } from '../coupons/coupon-problem';
 import { type PriceNotices, noticesOf } from './price-notices';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 import { cartPricesOf, actionsFor } from './price-response';
@@ -44,6 +46,7 @@ type PriceInputs = ReturnType<typeof priceInputs>;
 export class FinalPrice {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
@@ -178,6 +181,11 @@ export class FinalPrice {
     const state = this.state.now(state => state);
     const notices = noticesOf(state, response);
     this.state.dispatch(...actionsFor(response, prices, state));
+    // Saves that the server has unticked a promotion. A reload would otherwise tick it again, and with it select online
+    // payment.
+    const { checkboxPromotions } = response;
+    if (checkboxPromotions && this.state.now(selectTickedPromotions).length < selectTickedPromotions(state).length)
+      this.localStorage.write('checkboxPromotions', checkboxPromotions);
     this.requestedOrder = this.state.now(priceInputs);
     this.pricedOrder.set(this.requestedOrder);
     this.pricedAt = Date.now();

@@ -28,8 +28,8 @@ export function newGift(
 }
 
 /**
- * Returns a message if the ticked coupon has ended a promotion. Returns none for the first price after a reload, which
- * restores both, because the customer has already seen the message.
+ * Returns a message if the ticked coupon has ended a promotion. Returns none for the first price after a reload, because
+ * the customer has already seen the message.
  */
 function endedPromotionProblem(state: AppState, { checkboxPromotions }: FinalPriceResponse): CouponProblem | undefined {
   const isEnded = selectTickedPromotions(state).some(

@@ -88,7 +88,7 @@ export class BundleProductItemComponent {
   );
   protected readonly points = computed(() => {
     const { group, store } = this.lineContext();
-    return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundledPart().points) || 0;
+    return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && Number(this.bundledPart().points)) || 0;
   });
 
   /** True if the selected choices are listed. Otherwise, a button opens the list, which then stays open. */

@@ -36,6 +36,7 @@ const customerShape: Shape<Customer> = {
  * to a quantity.
  */
 const numberOrOmitted = omitIfInvalid(number);
+/** Accepts coupons, and rules that give coupons. */
 const coupons = listOf(recordOf<Coupon>({ points: numberOrOmitted }));
 const pointsRecords = listOf(recordOf<PointsRecord>({ points: numberOrOmitted, used_points: numberOrOmitted }));
 
@@ -57,7 +58,7 @@ const finalPriceShape = {
 };
 /** Accepts an object or an array that contains only lists: one list of tables for each area. */
 const listsByArea = validIf(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
-const couponRulesShape = { coupon_rules: list, rewards: listOrOmitted };
+const couponRulesShape = { coupon_rules: coupons, rewards: listOrOmitted };
 
 /**
  * Required fields of successful responses and files. The keys are names of operations or files. Operations without an

@@ -158,7 +158,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   giftFromCalculateFinalPrice?: boolean;
   product_coupon_timestamp?: Timestamp | null;
   gift_product_coupon_timestamp?: Timestamp | null;
-  points?: number;
+  points?: Numeric;
   recommendation_appeared?: boolean;
 }
 

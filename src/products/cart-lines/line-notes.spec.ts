@@ -109,7 +109,8 @@ it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
   [{ specialPriceTotal: '2.00' }, context, 1],
   [{ promo: true }, context, undefined],
   [{ category: { category_id: 'deals', name: 'Deals', promo: true } }, context, undefined],
-  [{ points: 7 }, byProduct, 7],
+  [{ points: '7' }, byProduct, 7],
+  [{ points: '0' }, byProduct, undefined],
   [{}, { ...context, points: '0' }, undefined],
 ])('returns the points that a cart line with %o earns', (fields, context, points) => {
   expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);

@@ -109,11 +109,10 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
 /** Returns the points that a line earns; `undefined` if none. */
 export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
   if (!earnsPoints(group, points)) return undefined;
-  if (store?.overridePromoItemsForPointsSystem) return line.points;
-  return (
-    (countsForPoints(line) && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) ||
-    undefined
-  );
+  const linePoints = store?.overridePromoItemsForPointsSystem
+    ? Number(line.points)
+    : countsForPoints(line) && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store));
+  return linePoints || undefined;
 }
 
 const earnsPoints = (group: GroupApp | null, points?: Amount): boolean => !!group?.pointsSystem && Number(points) > 0;

@@ -110,7 +110,10 @@ test('spends points once when two windows request a reward at the same time', as
   expect(couponCount(demo)).toBe(1);
 });
 
-test('disables a reward that costs more points than the customer has', async ({ page, demo }) => {
+test('disables a reward that costs more points than the customer has, or that no store gives', async ({
+  page,
+  demo,
+}) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
@@ -119,6 +122,11 @@ test('disables a reward that costs more points than the customer has', async ({ 
   await expect(expensiveReward.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
   await expensiveReward.getByRole('button', { name: 'Notification' }).click();
   await expect(rewardPopup(page)).toContainText('Valid only for Takeaway orders!');
+  await expect(button(page, 'CASH OUT')).toBeDisabled();
+  await button(page, 'Close').click();
+  const unavailableReward = page.locator('app-reward-card', { hasText: 'Burger Party' });
+  await unavailableReward.getByRole('button', { name: 'Get the coupon' }).click();
+  await expect(rewardPopup(page)).toContainText('Store does not participate in this offer');
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });
 

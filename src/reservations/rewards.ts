@@ -11,7 +11,7 @@ import { filterByChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectChooseStore } from '../loyalty/points/choose-store';
-import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
+import { selectRewards, storeGivesReward, storesWithReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
 import { RewardLimitsComponent } from '../loyalty/points/reward-limits';
 import { injectDialogs } from '../ui/dialogs';
@@ -102,6 +102,9 @@ export class ReservationRewardsComponent {
   }
 
   protected async take(reward: Reward): Promise<void> {
+    const stores = this.state.now(({ stores }) => stores.stores ?? []);
+    if (!storesWithReward(reward, stores, this.state.group()).length)
+      return this.showAlert('homepage.store-doesnt-have-the-offer');
     const user = this.state.user();
     if (!user)
       return this.loginPopups.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });

@@ -29,7 +29,7 @@ import { CelebrationComponent } from './celebration';
 import { injectChooseStore } from './choose-store';
 import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
-import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
+import { relevantDates, storeGivesCoupon, storeGivesReward, storesWithReward } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 import { RewardLimitsComponent } from './reward-limits';
 
@@ -98,8 +98,14 @@ export class PromoPopupComponent {
   protected readonly benefits = computed(() => (this.type() === 'reward' ? [] : couponBenefits(this.promo())));
   protected readonly minimumOrder = computed(() => minimumOrder(this.promo()));
   protected readonly dates = computed(() => relevantDates(this.promo()));
+  /** False if none of the stores gives the reward. */
+  protected readonly isGiven = computed(
+    () => !!storesWithReward(this.promo(), this.stores(), this.state.group()).length,
+  );
   protected readonly canTake = computed(
-    () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.activePoints())),
+    () =>
+      !!this.user() &&
+      (this.type() === 'couponRule' || (this.isGiven() && isReached(this.promo(), this.activePoints()))),
   );
 
   protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));

@@ -15,6 +15,7 @@ const later = { validDate: false, preorderValidDateException: true };
 
 it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{}, {}, undefined],
+  [{ use_type: 'anywhere' as never }, {}, undefined],
   [{ use_type: 'instore' }, {}, 'coupon-is-not-valid-now'],
   [{ only_kiosk: true }, {}, 'coupon-is-not-valid-now'],
   [closed, {}, 'today-exceptionally-you-cant-use-the-coupon'],

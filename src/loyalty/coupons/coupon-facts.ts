@@ -45,7 +45,7 @@ export const statusColour = (status: CouponStatus | undefined) => status && stat
 
 /** Returns false for coupons that are used at the till or the kiosk of a store, or in other companies' shops. */
 export const isForOnlineOrders = ({ use_type, only_kiosk }: Coupon) =>
-  !only_kiosk && (!use_type || use_type === 'online');
+  !only_kiosk && use_type !== 'instore' && use_type !== 'third_party';
 
 type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 

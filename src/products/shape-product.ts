@@ -32,7 +32,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
   );
 
   return (fetchedProduct: Product, category: Category): Product => {
-    const product = markOpenCategories(fetchedProduct, catalog, category);
+    const product = markOpenCategories(fetchedProduct, catalog, [category]);
     const prices = currentPrices(product, audience);
     const isPromotional = product.promo || promoCategoryIds.has(product.category_id ?? '');
     const pointsRule = isPromotional ? undefined : shownRule;

@@ -18,6 +18,11 @@ it.each<[string, Partial<Product>, boolean]>([
     { category_id: 'closed', categories: [{ category_id: 'offer' }] },
     false,
   ],
+  [
+    'its main category is closed, another one that contains it is open',
+    { category_id: 'closed', product_id: 'soup' },
+    true,
+  ],
 ])('checks whether a product can be ordered now, depending on its categories: %s', (_, fields, open) => {
   const category = (category_id: string, fields: Partial<Category> = {}): Category => ({
     category_id,
@@ -26,7 +31,9 @@ it.each<[string, Partial<Product>, boolean]>([
     ...fields,
   });
   const offer = category('offer', { promoCategory: true, check_promo_category_products_availability: true });
-  const marked = markOpenCategories(product([], fields), [category('open'), category('closed'), offer]);
+  const soups = { products: [{ product_id: 'soup' }] };
+  const categories = [category('open'), category('closed', soups), category('evening', soups), offer];
+  const marked = markOpenCategories(product([], fields), categories);
   expect(marked.product_categories_availability_check).toBe(open);
 });
 

@@ -64,15 +64,15 @@ export const containsProduct = (product: Product) => (category: Category) =>
 
 /**
  * Sets two flags on the product and on each product in its bundles: whether one of its categories is open now, and
- * whether one is on the menu. `current` is the category in which the customer sees the product, by default the first one
- * that contains it.
+ * whether one is on the menu. `shownIn` contains the category in which the customer sees the product, by default all
+ * categories that contain it.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
   categories: readonly Category[],
-  current = categories.find(containsProduct(product)),
+  shownIn = categories.filter(containsProduct(product)),
 ): P {
-  const categoriesToCheck = relevantCategories(product, categories, current);
+  const categoriesToCheck = relevantCategories(product, categories, shownIn);
   return {
     ...changeBundled(product, child => markOpenCategories(child, categories)),
     product_categories_availability_check: categoriesToCheck.some(category => category.availableTotal),
@@ -85,16 +85,16 @@ export function markOpenCategories<P extends Product>(
  * category is on the menu and open, returns only this category. Otherwise returns all categories that contain the
  * product, except promotional ones that merely repeat products of other categories.
  */
-function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
+function relevantCategories(product: Product, categories: readonly Category[], shownIn: Category[]): Category[] {
   const mainCategory = categories.find(({ category_id }) => category_id === product.category_id);
   if (mainCategory?.availableTotal && mainCategory.activeTotal) return [mainCategory];
   const listedIds = new Set(product.categories?.map(({ category_id }) => category_id));
   const candidates = categories.filter(category => {
     const { category_id, promoCategory, check_promo_category_products_availability: isCollection } = category;
-    if (category === mainCategory || (category_id === current?.category_id && !promoCategory)) return true;
+    if (category === mainCategory || (shownIn.includes(category) && !promoCategory)) return true;
     return listedIds.has(category_id) && !(promoCategory && isCollection);
   });
-  return candidates.length || !current ? candidates : [current];
+  return candidates.length ? candidates : shownIn;
 }
 
 /** Sets `notValidDeliveryArea` if the product has delivery areas of its own and none of them contains the address. */

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { CartProduct } from '../src/core/records/product';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
@@ -49,6 +50,44 @@ test('adds the ticked products of an earlier order at current prices', async ({ 
   await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
   await expect(page.locator('app-cart-list-product-item')).toContainText('21.00€');
   expect(await savedProductIds(page)).toEqual(['pizza-margherita']);
+});
+
+test('asks for another drink if the drink of a set menu is sold out', async ({ page, demo }) => {
+  const part = (option: string, id: string) => ({
+    option_id: `menu-for-one-${option}`,
+    choices: [
+      { choice_id: id, bundled_with_product_id: id, is_preselected: true, bundled_product: { product_id: id } },
+    ],
+  });
+  const menu = {
+    cart_id: '1',
+    product_id: 'menu-for-one',
+    options: [part('main', 'wrap-kebab'), part('drink', 'cola')],
+  };
+  demo.addOrder(mobile, { status: 'complete', products: [menu] as CartProduct[] });
+  await page.route(`**/${productsOperation}`, async route => {
+    const response = (await (await route.fetch()).json()) as { products: CartProduct[] };
+    const drinks = response.products[0].options!.find(({ option_id }) => option_id === 'menu-for-one-drink')!;
+    drinks.choices![0].bundled_product!.availableTotal = false;
+    await route.fulfill({ json: response });
+  });
+  await page.goto('/#/orders');
+  await orderAgainButton(page).click();
+  await expect(productRow(page, 'Menu for one')).toContainText('Product needs to be edited');
+  await addToCartButton(page).click();
+  const updateButton = page.getByRole('button', { name: /^UPDATE/ });
+  await updateButton.click();
+  await expect(page.getByText('Cola 330 ml: Not Available')).toBeVisible();
+
+  const cola = page.locator('app-bundle-product-item', { hasText: 'Cola' });
+  await cola.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
+  await page.getByRole('heading', { name: 'The drink' }).getByRole('button').click();
+  await page.getByRole('button', { name: 'Peach iced tea' }).click();
+  await updateButton.click();
+  await expect(productRow(page, 'Menu for one')).toContainText('Peach iced tea');
+  await addToCartButton(page).click();
+  await expect(page.getByRole('button', { name: 'Continue to cart' })).toBeVisible();
 });
 
 test('ignores a late response with the products of another order', async ({ page, demo }) => {

@@ -24,7 +24,7 @@ import { PreorderValidationService } from '../ordering/preorder/preorder-validat
 import { isAvailable } from '../products/availability/availability';
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { type BundleSlot, isBundle } from '../products/options/bundles';
+import { type BundleSlot, isBundle, unavailablePartOf } from '../products/options/bundles';
 import { showsPartQuantity } from '../products/options/counted-parts';
 import { ProductLoader } from '../products/product-loader';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -231,6 +231,12 @@ export class ProductDetailsComponent implements OnInit {
     if (!this.editedLine.hasRoomFor(product)) {
       const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
+    }
+    // The line with this part would immediately have to be edited again.
+    const unavailablePart = unavailablePartOf(product);
+    if (unavailablePart) {
+      const reason = this.composer.translate('product-details.unavailable');
+      return void this.dialogs.toast(`${unavailablePart.name}: ${reason}`, missingChoiceToast);
     }
     const { valid, message, invalidOption, unopenedOption } = this.composer.check(product);
     if (valid) {

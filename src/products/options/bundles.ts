@@ -10,7 +10,7 @@ import type {
   ProductOption,
 } from '../../core/records/product';
 import { uuid } from '../../core/uuid';
-import { wholeNumber } from './choices';
+import { selectedChoices, wholeNumber } from './choices';
 
 /*
  * Each choice of a bundle stands for a product, called a part. A part is composed like any other product, after the
@@ -152,6 +152,12 @@ const optionsControlledBy = (choices: OptionChoice[]): Set<string> =>
 
 /** Checks whether the product contains other products. */
 export const isBundle = ({ options = [] }: Product): boolean => options.some(({ bundle }) => bundle);
+
+/** Returns the first chosen part that can't be ordered now. Leaves out parts with the quantity 0. */
+export const unavailablePartOf = ({ options = [] }: Product): Product | null | undefined =>
+  options
+    .flatMap(selectedChoices)
+    .find(({ bundled_product: part }) => part?.availableTotal === false && part.quantity !== 0)?.bundled_product;
 
 /** Checks whether the choices of the option are created from the products of some categories. */
 export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>

@@ -114,6 +114,22 @@ inBrowser('opens a link again after a reload if the connection was lost', async 
   await expect(loginButton).toBeVisible();
 });
 
+inBrowser(
+  'opens a product link after a reload if the customer signed in before the menu loaded',
+  async ({ page, demo }) => {
+    const endFault = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
+    await openByLink(page, demo, 'pondic', { event: 'product', product_id: 'pizza-margherita' });
+    await page.getByRole('button', { name: 'Refresh' }).waitFor();
+    await page.evaluate(() => (location.hash = '/homepage'));
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    await signIn(page, demo, mobile);
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+    endFault();
+    await page.reload();
+    await expect(page.locator('app-product-details')).toContainText('Pizza Margherita');
+  },
+);
+
 inBrowser('does not open an expired login link again after a reload', async ({ page, demo }) => {
   await openByLink(page, demo, 'pondic', { event: 'login', mobile, password: 'of-an-older-link' });
   await page.locator('app-scan-login-modal').getByRole('button', { name: 'Login' }).click();

@@ -68,7 +68,7 @@ export class DeepLinks {
       .subscribe(link => this.saveLink(link));
     // Removes the link from the URL after a sign-out, and once the server has checked the link's coupon code or
     // password. Otherwise a reload would open the link again.
-    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck), this.signIn.responses).subscribe(
+    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck), this.signIn.linkResponses).subscribe(
       () => this.removeLink(),
     );
     // Restores the coupon codes after a reload, because they are needed until the customer signs in.

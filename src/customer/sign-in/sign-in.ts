@@ -35,8 +35,10 @@ export class SignIn {
   private readonly loginPopups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
   private readonly sessionStorage = inject(SessionStorage);
-  /** Emits when the server responds to a sign-in or to a scanned order, also if it refuses. */
-  readonly responses = this.channel.events.anonymous.pipe(filter(({ event }) => event !== 'one_time_password'));
+  /** Emits when the server responds to a sign-in by a link or by a scanned order, also if it refuses. */
+  readonly linkResponses = this.channel.events.anonymous.pipe(
+    filter(event => (event.event === 'login_response' ? !!event.auto_login : event.event !== 'one_time_password')),
+  );
   private closeSpinner = () => {};
   /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
@@ -69,8 +71,10 @@ export class SignIn {
       scanned_order_response: event => this.handleScannedOrder(event, false),
       scanned_order_already_customer: event => this.handleScannedOrder(event, true),
     };
-    this.responses.subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
-    this.channel.events.anonymous.subscribe(event => handlers[event.event]?.(event as never));
+    this.channel.events.anonymous.subscribe(event => {
+      if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
+      handlers[event.event]?.(event as never);
+    });
     this.restoreCodePopup();
   }
 

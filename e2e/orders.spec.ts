@@ -326,6 +326,8 @@ test('shows the latest status in the details and on the card of an order althoug
   await page.goto('/#/orders');
   await expect(orderCards(page)).toContainText('Pending');
   Object.assign(order, { status: 'processing', updated_timestamp: demo.now() });
+  // All fields of the response are optional.
+  demo.nextRequest('getUserOrderDetails', { response: { success: true, data: { status: 'processing' } } });
   await page.getByRole('button', { name: 'Details' }).click();
   await expect(page.locator('app-order-item-details')).toContainText('Preparing');
   await page.getByRole('button', { name: 'Close' }).click();

@@ -92,7 +92,7 @@ export class OrderItemDetailsComponent implements OnInit {
     // Updates the list, which is outdated if an event was lost. If the listed order has changed during the request, the
     // response may be older than the list.
     if (!listedOrder || listedOrder !== this.listedOrder()) return;
-    const order = omit(response.data, ['products']);
+    const order = { ...listedOrder, ...omit(response.data, ['products']) };
     this.customerLists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 

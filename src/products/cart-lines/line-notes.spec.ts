@@ -107,6 +107,7 @@ it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
   [{ productTotal: '5.00€' }, context, 3],
   [{ productTotal: '2.98' }, context, 1],
   [{ specialPriceTotal: '2.00' }, context, 1],
+  [{ specialPriceTotal: '0.00' }, context, 3],
   [{ promo: true }, context, undefined],
   [{ category: { category_id: 'deals', name: 'Deals', promo: true } }, context, undefined],
   [{ points: '7' }, byProduct, 7],

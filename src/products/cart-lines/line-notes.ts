@@ -1,4 +1,4 @@
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { Address } from '../../core/records/address';
 import type { OrderType } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
@@ -111,7 +111,8 @@ export function pointsOf(line: CartProduct, { group, store, points }: LineContex
   if (!earnsPoints(group, points)) return undefined;
   const linePoints = store?.overridePromoItemsForPointsSystem
     ? Number(line.points)
-    : countsForPoints(line) && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store));
+    : countsForPoints(line) &&
+      pointsFor(priceValue(line.specialPriceTotal) || line.productTotal, shownPointsRule(group, store));
   return linePoints || undefined;
 }
 

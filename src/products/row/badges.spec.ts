@@ -16,6 +16,7 @@ const context: BadgeContext = {
   group: { group: 'corner', pointsSystem: true, languages: [{ code: 'el', qv_base: true }, { code: 'en' }] },
   store: {
     store_id: 'corner',
+    preorderActive: true,
     overridePromoItemsForPointsSystem: true,
     design_settings: { tagsColors: { spicy: 'danger' } },
     catalogCustomTags: [
@@ -74,6 +75,12 @@ describe('productBadges', () => {
       'marks a product available by preorder only',
       { ...soldOut, tags: { availableForPreorder: true } },
       ['unavailable', 'onlyavailableForPreorder'],
+    ],
+    [
+      'hides the preorder badge if the store takes no preorders',
+      { ...soldOut, tags: { availableForPreorder: true } },
+      ['unavailable'],
+      { store: { store_id: 'corner' } },
     ],
     [
       'hides the preorder badge if `hideAvailableForPreorderTag` is set',

@@ -19,6 +19,7 @@ export interface Badge {
 }
 
 export interface BadgeContext {
+  /** Result of `selectStoreForProducts`, because guests at a table can't preorder. */
   store?: Store | null;
   group?: GroupApp | null;
   language?: string | null;
@@ -98,8 +99,10 @@ function stockBadges(product: Product, { isForLaterDay }: BadgeContext, canBeOrd
   ]);
 }
 
-const showsPreorderTag = (record?: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null): boolean =>
-  !!record?.tags?.availableForPreorder && !record.hideAvailableForPreorderTag;
+const showsPreorderTag = (
+  record: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null | undefined,
+  { store }: BadgeContext,
+): boolean => !!store?.preorderActive && !!record?.tags?.availableForPreorder && !record.hideAvailableForPreorderTag;
 
 /** Returns a badge for products that earn more points than usual. */
 function pointsBadge(product: Product, { group, store }: BadgeContext): OptionalBadge {
@@ -122,7 +125,7 @@ export function productBadges(
 ): Badge[] {
   const { activeTotal, availableTotal, not_available_for_this_vat: isBarred } = product;
   const isInCatalog = activeTotal && product.product_categories_active_check;
-  const isForPreorder = showsPreorderTag(product) || showsPreorderTag(parentChoice);
+  const isForPreorder = showsPreorderTag(product, context) || showsPreorderTag(parentChoice, context);
   return withoutEmpty([
     !isBarred && !isOrderable(product) && unavailableBadge,
     isPreviousOrder && !isBarred && !isInCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
@@ -144,7 +147,7 @@ export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailableBadge,
     ...tagBadges([product.tags], context),
-    !product.availableTotal && showsPreorderTag(product) && preorderOnlyBadge,
+    !product.availableTotal && showsPreorderTag(product, context) && preorderOnlyBadge,
     textBadge(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
@@ -195,7 +198,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
   return withoutEmpty([
     !(isAvailable(choice) && isOrderable(product)) && unavailableBadge,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
-    (tags?.availableForPreorder || showsPreorderTag(product)) && preorderBadge,
+    (showsPreorderTag({ tags }, context) || showsPreorderTag(product, context)) && preorderBadge,
     ...stockBadges(product, context, !!product.availableTotal),
   ]);
 }

@@ -198,7 +198,7 @@ test.describe('with a shared account', () => {
     expect(await page.evaluate(() => Date.now())).toBeLessThan(startTime + 20_000);
   });
 
-  test('keeps guests signed in to their own account if the response for the shared account arrives during their login', async ({
+  test('keeps a guest’s own login and coupon code if the response for the shared account arrives during the login', async ({
     page,
     demo,
   }) => {
@@ -210,7 +210,9 @@ test.describe('with a shared account', () => {
     const lateRequest = await requestPromise;
     await page.goto('/#/cart');
     await runUntil(page, button(page, 'LOGIN / REGISTER').and(page.locator(':enabled')));
-    await button(page, 'LOGIN / REGISTER').click();
+    await page.getByRole('textbox', { name: 'Add coupon code' }).fill('welcome');
+    await button(page, 'ADD COUPON').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     await page.getByRole('textbox', { name: 'Mobile' }).fill('6911111111');
     await button(page, 'Add mobile').click();
     const codeField = page.getByRole('textbox', { name: '6-digit code' });
@@ -220,6 +222,7 @@ test.describe('with a shared account', () => {
     await codeField.fill(demo.code('6911111111'));
     await button(page, 'OK').click();
     await expect(page.getByText('6911111111')).toBeVisible();
+    await expect.poll(() => demo.requestsFor('check_coupon_rule_id')).toHaveLength(1);
   });
 
   test.describe('as a signed-in customer', () => {

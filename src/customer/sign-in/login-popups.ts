@@ -3,9 +3,8 @@ import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
 import { SessionStorage } from '../../core/data/local-storage';
 import type { PendingSignIn } from '../../core/records/customer';
-import { EndVisit, SetNewCustomer } from '../../core/store/auth';
+import { ClearQvToken, EndVisit, SetLoginState, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
-import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { type Dialogs, type PopupOptions, injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
@@ -66,7 +65,8 @@ export class LoginPopupsService {
     // Cancels the sign-in to a table's account if its response hasn't arrived yet. Otherwise, a late response would
     // replace the guest's own sign-in.
     const hasToken = this.state.now(({ auth }) => !!auth.qv_token);
-    if (this.state.visitor() === 'unidentified' && !hasToken) this.state.dispatch(...forgetCustomer(true));
+    if (this.state.visitor() === 'unidentified' && !hasToken)
+      this.state.dispatch(new SetLoginState('no_login'), new ClearQvToken());
     this.analytics.report('login_button');
     const group = this.state.group();
     if (group?.active_reservation_app) return this.openNumberPopup();

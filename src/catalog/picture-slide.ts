@@ -7,7 +7,7 @@ import { BadgeListComponent } from '../products/row/badge-list';
 import { pictureBadges } from '../products/row/badges';
 import { PictureComponent } from '../ui/picture';
 
-/** Shows only the image of a product, or only its name if there is no image, and whether the product is unavailable. */
+/** Shows only the image of a product, or only its name if there is no image. Marks unavailable products. */
 @Component({
   selector: 'app-picture-slide',
   imports: [BadgeListComponent, PictureComponent],
@@ -61,7 +61,7 @@ export class PictureSlideComponent {
   readonly context = input.required<CatalogContext>();
 
   protected readonly picture = computed(() => productPicture(this.product().image, '16x9', this.context()));
-  protected readonly badges = computed(() => pictureBadges(this.product()));
+  protected readonly badges = computed(() => pictureBadges(this.product(), this.context()));
   private readonly opener = inject(ProductOpener);
 
   protected openProduct() {

@@ -6,6 +6,7 @@ import {
   categoryBadges,
   choiceBadges,
   optionBadges,
+  pictureBadges,
   productBadges,
   withFirstTag,
 } from './badges';
@@ -138,6 +139,14 @@ it('returns coloured badges for the tags of product rows and categories, with an
 it('returns the badge "frozen" without its icon for product cards, which have less space than rows', () => {
   const [frozenBadge] = cardBadges({ ...soup, tags: { frozen: true } }, context);
   expect(frozenBadge).toEqual({ text: 'item-tags.frozen' });
+});
+
+it.each<[Partial<Product>, string[]]>([
+  [{ tags: { new: true } }, []],
+  [soldOut, ['unavailable']],
+  [{ ...soldOut, tags: { availableForPreorder: true } }, ['onlyavailableForPreorder']],
+])('marks a picture only if the product is unavailable or can only be preordered: %j', (fields, expected) => {
+  expect(textsOf(pictureBadges({ ...soup, ...fields }, context))).toEqual(expected);
 });
 
 it.each<[string, Partial<OptionChoice>, string[]]>([

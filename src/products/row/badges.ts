@@ -163,8 +163,11 @@ export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
   ]);
 }
 
-/** Returns the badge for products of which a strip shows only the picture. */
-export const pictureBadges = (product: Product): Badge[] => (isOrderable(product) ? [] : [unavailableBadge]);
+/** Returns the badge for products of which a strip shows only the picture. Orderable products have none. */
+export function pictureBadges(product: Product, context: BadgeContext): Badge[] {
+  if (isOrderable(product)) return [];
+  return [showsPreorderTag(product, context) ? preorderOnlyBadge : unavailableBadge];
+}
 
 export function categoryBadges(category: Category, context: BadgeContext): Badge[] {
   return withoutEmpty([

@@ -2,8 +2,9 @@ import { combineReducers } from '@ngrx/store';
 import { SetCurrentStoreId, SetStores } from './app';
 import { SetCartPrices, SetCartProducts } from './cart';
 import { CatalogSetAllCategories, HyperCategoriesSetAllCategories } from './catalog';
+import { SetDineIn, SetOrderPickup } from './delivery';
 import { reducers } from './root';
-import { selectCartTotal, selectCurrentStore, selectAllCategories } from './selectors';
+import { selectCartTotal, selectCurrentStore, selectAllCategories, selectStoreForProducts } from './selectors';
 
 const harbour = { store_id: 'harbour' };
 const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentStoreId('harbour')].reduce(
@@ -13,6 +14,25 @@ const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentSto
 
 it('finds the current store in the list of stores by `currentStoreId`', () => {
   expect(selectCurrentStore(state)).toBe(harbour);
+});
+
+it.each([
+  ['dine-in', true, false],
+  ['take-away', false, true],
+])('shows points beside the products only if the order earns points: %s', (_, isDineIn, isShown) => {
+  const cafe = {
+    store_id: 'cafe',
+    design_settings: { showPointRulesOnProductItems: true },
+    pointsSystemStoreSettings: { active: true, dinein: { web: { disablePointsEarn: true } } },
+  };
+  const actions = [
+    new SetStores([cafe]),
+    new SetCurrentStoreId('cafe'),
+    new SetDineIn(isDineIn),
+    new SetOrderPickup(!isDineIn),
+  ];
+  const store = selectStoreForProducts(actions.reduce(combineReducers(reducers), state));
+  expect(store?.design_settings?.showPointRulesOnProductItems).toBe(isShown);
 });
 
 it.each<[total: string | number | undefined, lines: number, text: string]>([

@@ -13,13 +13,23 @@ export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
 /**
- * Returns the current store with the settings that apply to its products. Guests at a table can't preorder, so
- * `preorderActive` is then false.
+ * Returns the current store with the settings that apply to its products in this order. Guests at a table can't
+ * preorder, and products show no points if the order type earns none.
  */
 export function selectStoreForProducts(state: AppState): Store | undefined {
   const store = selectCurrentStore(state);
-  const isPreorderDisabled = store?.preorderActive && state.deliveryMethodAddress.dineIn;
-  return isPreorderDisabled ? { ...store, preorderActive: false } : store;
+  if (!store) return undefined;
+  const [orderType, pointsSettings] = [selectOrderType(state), store.pointsSystemStoreSettings];
+  const platform = selectPlatform(state) === 'browser' ? 'web' : 'apps';
+  const earnsNoPoints = pointsSettings?.active && orderType && pointsSettings[orderType]?.[platform]?.disablePointsEarn;
+  return {
+    ...store,
+    ...(state.deliveryMethodAddress.dineIn && { preorderActive: false }),
+    ...(earnsNoPoints && {
+      overridePromoItemsForPointsSystem: false,
+      design_settings: { ...store.design_settings, showPointRulesOnProductItems: false },
+    }),
+  };
 }
 
 /** Returns all stores that take table reservations, whichever store is selected for orders. */

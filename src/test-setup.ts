@@ -1,9 +1,11 @@
+import { useSettings } from './core/settings';
 import { loadOverlayControllers } from './ui/dialogs';
 
 // Loads Ionic's overlay controllers once, so that dialogs open without delay.
 beforeAll(loadOverlayControllers);
 
-// Resets the environment, because all test files share it.
+// Resets settings and environment, because all test files share them.
+beforeEach(() => void useSettings({}));
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();

@@ -3,7 +3,6 @@ import { provideRouter } from '@angular/router';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Customer } from '../core/records/customer';
-import { useSettings } from '../core/settings';
 import { SetActiveRoute, SetGroupApp, SetWindowDimensions } from '../core/store/app';
 import { SetUser } from '../core/store/auth';
 import { reducers } from '../core/store/root';
@@ -19,7 +18,6 @@ it.each<[string, { pointsSystem: boolean }, Customer | null, string[]]>([
   ['a customer of a group without points', { pointsSystem: false }, customer, [home, order, account]],
   ["guests who use a table's account", { pointsSystem: true }, { ...customer, only_dinein: true }, [order]],
 ])('the tab bar contains only the pages that are available to %s', (_, settings, user, labels) => {
-  useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideRouter([]), provideTranslateService(), answerDialogs().providers],
   });

@@ -4,7 +4,6 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Coupon } from '../core/records/loyalty';
 import type { CartProduct } from '../core/records/product';
-import { useSettings } from '../core/settings';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../core/store/cart';
 import { SetPreviousOrderCart } from '../core/store/catalog';
 import { reducers } from '../core/store/root';
@@ -20,7 +19,6 @@ describe('EditedLine', () => {
   const lines = () => state.now(({ cart }) => cart.products);
 
   beforeEach(() => {
-    useSettings({});
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService(), EditedLine],
     });

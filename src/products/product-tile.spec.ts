@@ -3,7 +3,6 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
-import { useSettings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { QuickAdd } from './cart-lines/quick-add';
 import { ProductOpener } from './product-opener';
@@ -22,7 +21,6 @@ const add = vi.fn(async () => {});
 const open = vi.fn();
 
 function show(product: Product, look: TileLook, inCart?: CartProduct) {
-  useSettings({});
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),

@@ -3,7 +3,6 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CartPrices } from '../../core/records/cart';
-import { useSettings } from '../../core/settings';
 import { SetCartPrices } from '../../core/store/cart';
 import { CheckoutValidators } from '../../core/store/checkout-validators';
 import { reducers } from '../../core/store/root';
@@ -11,7 +10,6 @@ import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
 
 it('stops the checkout of an order below the minimum with an error that names the missing amount', () => {
-  useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],
   });

@@ -29,7 +29,6 @@ const payment = (id: PaymentGatewayId, rest: Partial<Payment> = {}): Payment => 
 });
 
 beforeEach(() => {
-  useSettings({});
   vi.stubGlobal('innerWidth', 1024);
   vi.stubGlobal('innerHeight', 768);
 });

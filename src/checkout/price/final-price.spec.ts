@@ -9,7 +9,6 @@ import type { Customer } from '../../core/records/customer';
 import type { GroupApp } from '../../core/records/group';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { SetLoginState, SetQvToken, SetUser } from '../../core/store/auth';
 import * as cart from '../../core/store/cart';
@@ -50,7 +49,6 @@ describe('FinalPrice', () => {
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    useSettings({});
     const dialogs = answerDialogs();
     [requests, alerts] = [[], dialogs.shown];
     const calculateFinalPrice: Partial<DataStorageService>['calculateFinalPrice'] = (request, signal) =>

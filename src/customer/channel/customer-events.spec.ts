@@ -8,7 +8,6 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { SocketRequest, UserEvent } from '../../core/records/channel';
 import type { Order } from '../../core/records/order';
 import type { Store } from '../../core/records/store';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { ClearUser, SetQvToken, SetUser } from '../../core/store/auth';
 import { SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
@@ -46,7 +45,6 @@ describe('for a signed-in customer', () => {
   const listedOrders = () => currentState().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
 
   beforeEach(() => {
-    useSettings({});
     isChannelOpen = true;
     requestCount = 0;
     sentRequests = [];

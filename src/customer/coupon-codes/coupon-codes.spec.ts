@@ -6,7 +6,6 @@ import { Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CouponCodeRequest } from '../../core/data/requests';
 import type { ApiResult } from '../../core/records/api-result';
-import { useSettings } from '../../core/settings';
 import { SetCouponRuleId } from '../../core/store/app';
 import { ClearUser, SetQvToken, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
@@ -31,7 +30,6 @@ describe('the coupon code of a link', () => {
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    useSettings({});
     dialogs = answerDialogs();
     opened = new Subject();
     checks = [];

@@ -8,7 +8,6 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { RequestError } from '../../core/data/request';
 import type { CustomerInfoResponse } from '../../core/data/responses';
 import type { Customer } from '../../core/records/customer';
-import { useSettings } from '../../core/settings';
 import { SetLoginState, SetLogoutFlagTimestamp, SetQvToken } from '../../core/store/auth';
 import { SetOrderPickup } from '../../core/store/delivery';
 import { AddUpdateUserLoyaltyProductsFromSocket } from '../../core/store/loyalty';
@@ -50,7 +49,6 @@ describe('the session', () => {
   }
 
   beforeEach(() => {
-    useSettings({});
     responses = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
     requestedTokens = [];
     loyaltyapp = undefined;

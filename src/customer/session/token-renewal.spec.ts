@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
-import { useSettings } from '../../core/settings';
 import { SetLoginState, SetQvToken, SetTriggerRenewTokenTimestamp, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -11,7 +10,6 @@ import { Channel } from '../channel/channel';
 import { TokenRenewal } from './token-renewal';
 
 it('shows an alert instead of renewing the token twice within a minute', async () => {
-  useSettings({});
   vi.useFakeTimers();
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
   const send = vi.fn(async () => true);

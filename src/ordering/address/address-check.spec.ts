@@ -7,7 +7,6 @@ import type { Address } from '../../core/records/address';
 import type { AddressCheckResponse } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import {
   ClearQvToken,
@@ -50,7 +49,6 @@ describe('AddressService', () => {
   const choice = () => now().deliveryMethodAddress;
 
   beforeEach(() => {
-    useSettings({});
     [responses, requestedIds, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {
       checkAddress: async ({ address_id }) => {

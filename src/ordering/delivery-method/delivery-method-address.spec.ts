@@ -4,7 +4,6 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Address } from '../../core/records/address';
-import { useSettings } from '../../core/settings';
 import { CheckoutValidators } from '../../core/store/checkout-validators';
 import { SetDineIn, SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
@@ -24,7 +23,6 @@ it.each([
 ])(
   'requires an order type at the checkout, and an address for deliveries: %s',
   async (_, orderPickup, dineIn, address, problem) => {
-    useSettings({});
     TestBed.configureTestingModule({
       providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
     });

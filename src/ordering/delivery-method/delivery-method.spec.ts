@@ -4,7 +4,6 @@ import type { SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Address } from '../../core/records/address';
 import type { PreorderDate } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import { useSettings } from '../../core/settings';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from './delivery-method';
@@ -28,7 +27,6 @@ describe('DeliveryMethod', () => {
   const saved = () => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? 'null');
 
   beforeEach(() => {
-    useSettings({});
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     deliveryMethod = TestBed.inject(DeliveryMethod);
     state = TestBed.runInInjectionContext(injectState);

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -38,7 +37,6 @@ it.each([
 });
 
 function createDineInPosition(measurement: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
-  useSettings({});
   const distanceService: Partial<CheckLocationDistanceService> = { metresTo: async () => measurement };
   TestBed.configureTestingModule({
     providers: [

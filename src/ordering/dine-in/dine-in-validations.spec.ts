@@ -5,7 +5,6 @@ import { provideTranslateService } from '@ngx-translate/core';
 import type { Customer } from '../../core/records/customer';
 import type { DineInTable } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
-import { useSettings } from '../../core/settings';
 import { SetGroupApp } from '../../core/store/app';
 import { SetUser } from '../../core/store/auth';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
@@ -28,7 +27,6 @@ describe('DineInValidationsService', () => {
 
   beforeEach(() => {
     vi.useFakeTimers({ now: 1e12 });
-    useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
     dialogs = answerDialogs();
     shown = dialogs.shown;

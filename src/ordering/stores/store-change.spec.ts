@@ -6,7 +6,6 @@ import type { CartCustomOption } from '../../core/records/cart';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { AddUpdateCustomOptionSelection, ClearCart, SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
@@ -53,7 +52,6 @@ describe('StoreChange', () => {
   }
 
   beforeEach(() => {
-    useSettings({});
     dialogs = answerDialogs();
     const data: Partial<DataStorageService> = {
       getPreorderDays: async () => ({ success: true, preorder_delivery_days: [], preorder_pickup_days: [] }),

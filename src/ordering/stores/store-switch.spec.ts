@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { SetCartProducts } from '../../core/store/cart';
 import { SetCustomerPricelist } from '../../core/store/catalog';
@@ -21,7 +20,6 @@ async function change(
   role: 'confirm' | 'cancel',
   clearsAddress = true,
 ) {
-  useSettings({});
   const dialogs = answerDialogs({ role });
   TestBed.resetTestingModule().configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), dialogs.providers],

@@ -3,14 +3,12 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
-import { useSettings } from '../../core/settings';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 
 it('when a cart line is removed, unticks the coupon that added it', () => {
-  useSettings({});
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService()],
   });

@@ -4,7 +4,6 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Product } from '../../core/records/product';
-import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -42,7 +41,6 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   ],
   ['neither if it fails to load', undefined, { lines: 0, opened: 0 }],
 ])('after a tap on "add", adds the product to the cart or opens its details: %s', async (_, details, outcome) => {
-  useSettings({});
   const open = provideProduct(async () => details && { details, categories });
   const state = TestBed.runInInjectionContext(injectState);
   await TestBed.inject(QuickAdd).add(cola);

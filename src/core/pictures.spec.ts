@@ -1,4 +1,12 @@
-import { catalogLogo, groupLogo, headerLogo, productPicture, promoPicture, storePicture } from './pictures';
+import {
+  catalogLogo,
+  groupLogo,
+  headerLogo,
+  productPicture,
+  promoPicture,
+  staffPicture,
+  storePicture,
+} from './pictures';
 import { useSettings } from './settings';
 
 const group = {
@@ -43,4 +51,9 @@ it.each([
 ])('returns no picture URL if %s', (_, pictureUrl) => {
   useSettings({ rootDir: 'https://images.example/' });
   expect(pictureUrl()).toBeUndefined();
+});
+
+it('returns a silhouette for staff members without a picture if the settings contain no default picture', () => {
+  useSettings({ defaultAvatarUrl: '' });
+  expect(staffPicture('school', { table_id: 'mara' })).toBe('assets/icons/avatar.svg');
 });

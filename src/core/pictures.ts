@@ -103,9 +103,12 @@ export function choicePicture({ image }: OptionChoice) {
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   hostedPicture('loyaltyImagesUrl', group?.group, folder, file);
 
+/** Returns the picture for customers and staff members without one. */
+export const defaultAvatar = () => settings().defaultAvatarUrl || 'assets/icons/avatar.svg';
+
 /** Returns the picture of a staff member, or the default avatar. */
 export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
-  hostedPicture('storeImagesUrl', store_id, 'adminImages', img) ?? settings().defaultAvatarUrl;
+  hostedPicture('storeImagesUrl', store_id, 'adminImages', img) ?? defaultAvatar();
 
 export const bookedServicePicture = ({ store_id, product_image }: Reservation) =>
   imageUrl(store_id, 'products/16x9', product_image);

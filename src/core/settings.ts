@@ -36,8 +36,8 @@ const defaults = {
   memberCardImagesUrl: '',
   /** Pictures of a store's tables, staff and rooms. */
   storeImagesUrl: '',
-  /** Picture for customers and staff members without one. */
-  defaultAvatarUrl: 'assets/icons/avatar.svg',
+  /** Picture for customers and staff members without one. If it is empty, a silhouette is shown. */
+  defaultAvatarUrl: '',
 
   /** Script for deep links in browsers: `https://cdn.branch.io/branch-latest.min.js`. */
   linkScriptUrl: '',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { profilePicture } from '../core/pictures';
+import { defaultAvatar, profilePicture } from '../core/pictures';
 import type { Customer } from '../core/records/customer';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 
 /** Picture of a customer, or a default silhouette. Its size follows the font size. */
@@ -33,6 +32,6 @@ export class AvatarComponent {
   private readonly group = injectState().group;
   protected readonly picture = computed(() => {
     const customer = this.customer();
-    return (customer && profilePicture(this.group(), customer)) || settings().defaultAvatarUrl;
+    return (customer && profilePicture(this.group(), customer)) || defaultAvatar();
   });
 }

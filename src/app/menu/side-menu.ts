@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inje
 import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../../core/settings';
+import { defaultAvatar } from '../../core/pictures';
 import { selectCurrentStore, selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { progressColour } from '../../customer/lists/reward-progress';
@@ -41,7 +41,7 @@ import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
 export class SideMenuComponent {
   protected readonly menu = inject(SideMenu);
   protected readonly session = inject(Session);
-  protected readonly avatar = settings().defaultAvatarUrl;
+  protected readonly avatar = defaultAvatar();
 
   private readonly state = injectState();
   protected readonly customer = this.state.user;

@@ -255,8 +255,10 @@ test.describe('at a store with extras', () => {
     await expect(kioskPaymentText(page), 'the booking has no code').toBeHidden();
   });
 
+  const commentsField = (page: Page) => page.getByRole('textbox', { name: 'Comments' });
+
   test('removes the extras and comments of a booking that the customer has left', async ({ page }) => {
-    const comments = page.getByRole('textbox', { name: 'Comments' });
+    const comments = commentsField(page);
     const glass = page.getByRole('radio', { name: 'One to keep - 4.00€' });
     await page.goto('/#/reservationSystem/reservation-catalog');
     await chooseTasting(page);
@@ -270,6 +272,18 @@ test.describe('at a store with extras', () => {
     await expect(total(page)).toHaveText('22.00€');
     await expect(comments).toHaveValue('');
     await expect(glass).not.toBeChecked();
+  });
+
+  test('does not take over the comments of a booking in another window', async ({ page, context }) => {
+    const secondWindow = await context.newPage();
+    for (const window of [page, secondWindow]) {
+      await window.goto('/#/reservationSystem/reservation-catalog');
+      await chooseTasting(window);
+    }
+    await page.locator('app-reservation-cart').getByRole('button', { name: 'Back' }).click();
+    await commentsField(secondWindow).fill('For my sister');
+    await continueButton(dayPopup(page)).click();
+    await expect(commentsField(page)).toHaveValue('');
   });
 });
 

@@ -40,7 +40,10 @@ export class OrderCommentsComponent {
   protected readonly isBookingApp = this.state.isBookingApp;
 
   constructor() {
-    const savedComments = this.text() ? null : this.localStorage.read('orderComments');
+    // In booking apps, saved comments belong to an earlier booking or to one in another window, since bookings are not
+    // saved.
+    if (this.text() || this.isBookingApp()) return;
+    const savedComments = this.localStorage.read('orderComments');
     if (savedComments) this.state.dispatch(new SetOrderComments(savedComments));
   }
 

@@ -15,7 +15,6 @@ import { reportVisit } from '../../catalog/report-visit';
 import { injectStoreFromUrl } from '../../catalog/store-from-url';
 import { selectOwnCoupons, selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
-import { LocalStorage } from '../../core/data/local-storage';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
@@ -61,7 +60,6 @@ export class ReservationCatalogPage {
   protected readonly loader = inject(CatalogLoader);
   protected readonly messages = new InfoMessageBoard('catalog');
   private readonly state = injectState();
-  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
   /** `cart_id` of the service that is being booked. */
@@ -122,7 +120,6 @@ export class ReservationCatalogPage {
     this.bookedLineId = cart_id;
     this.dialogs.close(couponPickerPopup.id);
     // Clears the comments and extras of an earlier booking that was not sent.
-    this.localStorage.forget('oneOrder');
     this.state.dispatch(new SetOrderComments(null), ...resetExtras(this.store()));
     this.matchCouponTo(product_id);
     await this.dialogs.open(staffPopup, { product_id });

@@ -232,7 +232,7 @@ export class ProductDetailsComponent implements OnInit {
       const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
-    // The line with this part would immediately have to be edited again.
+    // Doesn't save the product, because the customer would have to edit it again at once.
     const unavailablePart = unavailablePartOf(product);
     if (unavailablePart) {
       const reason = this.composer.translate('product-details.unavailable');

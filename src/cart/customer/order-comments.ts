@@ -40,8 +40,7 @@ export class OrderCommentsComponent {
   protected readonly isBookingApp = this.state.isBookingApp;
 
   constructor() {
-    // In booking apps, saved comments belong to an earlier booking or to one in another window, since bookings are not
-    // saved.
+    // In booking apps, saved comments belong to another booking: an earlier one, or one in another window.
     if (this.text() || this.isBookingApp()) return;
     const savedComments = this.localStorage.read('orderComments');
     if (savedComments) this.state.dispatch(new SetOrderComments(savedComments));

@@ -86,6 +86,7 @@ interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 
    */
   shape?: ShapeName;
 }
+type ProductFile = ApiResponse<{ productDetails: Product }>;
 /** Arguments of an operation: none, or one object with the fields to send. */
 type QueryArguments<Q> = [Q] extends [void] ? [] : [query: Q];
 
@@ -145,15 +146,9 @@ export class DataStorageService {
       ...catalogOptions,
       shape: 'catalog',
     });
-  readonly getProductDetails = async (
-    store_id: string,
-    product_id: string,
-    language: string,
-  ): Promise<ApiResponse<{ productDetails: Product }>> => {
+  readonly getProductDetails = async (store_id: string, product_id: string, language: string): Promise<ProductFile> => {
     const path = [store_id, language, product_id];
-    const file = await this.fetchFile<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', path, {
-      shape: 'product',
-    });
+    const file = await this.fetchFile<ProductFile>('catalogBaseUrl', path, { shape: 'product' });
     return file.success ? { ...file, productDetails: withStoreId(file.productDetails, store_id) } : file;
   };
 

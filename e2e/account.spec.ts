@@ -1,9 +1,7 @@
-import type { Page } from '@playwright/test';
 import type { Review } from '../src/core/records/review';
-import { expect, signIn, signInOtherCustomer, test } from './fixture';
+import { button, expect, signIn, signInOtherCustomer, test } from './fixture';
 
 const eleni = '6900000000';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.describe('on the page with store information', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };

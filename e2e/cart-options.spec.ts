@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { straws } from '../demo/data/cart-options';
-import { expectHistoryEntries, expect, test } from './fixture';
+import { button, expectHistoryEntries, expect, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -19,7 +19,6 @@ const cartLine = (product_id: string, store_id: string, quantity = 1) => ({
 });
 const takeaway = JSON.stringify({ orderPickup: true, dineIn: false });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const cartOptions = (page: Page) => page.locator('app-cart-custom-options');
 const savedOptions = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));

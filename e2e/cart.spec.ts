@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './fixture';
+import { button, expect, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
@@ -24,7 +24,6 @@ const savedData = {
 };
 test.use({ localStorage: savedData });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const cartLine = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');

@@ -1,6 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
@@ -23,7 +23,6 @@ const savedDataFor = (paymentMethod: string, otherEntries: object = {}) => ({
   ...otherEntries,
 });
 
-const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const orderCard = (page: Page) => page.getByRole('article');
 const countSavedLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { sampleDraws } from '../demo/contests';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const [runningRaffle, raffleWithOneGift, finishedRaffle] = [
@@ -11,7 +11,6 @@ const [runningRaffle, raffleWithOneGift, finishedRaffle] = [
 const raffleCard = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
 const openRaffle = (page: Page, title: string) =>
   raffleCard(page, title).getByRole('button', { name: 'Info and entries' }).click();
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const rafflePopup = (page: Page) => page.locator('app-contest-modal');
 const closePopup = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
 import type { Coupon } from '../src/core/records/loyalty';
-import { expect, runUntil, signIn, test } from './fixture';
+import { button, expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const savedLine = (product_id: string, otherFields: object = {}) => ({
@@ -29,7 +29,6 @@ const setCoupons = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
   );
 const threeEurosOff: Partial<Coupon> = { description: '3€ off', discountType: 'fixed', discount: 3 };
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const couponCheckbox = (page: Page, name: string) => page.locator('app-coupon-row').getByRole('checkbox', { name });
 async function tickCoupon(page: Page, name: string) {
   await couponCheckbox(page, name).click();

@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableUrl } from '../demo/tables';
-import { expect, noon, runUntil, test } from './fixture';
+import { button, expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 /** Returns the position that is `metres` north of the café. */
 const metresAway = (metres: number) => ({ ...cafePosition, latitude: cafePosition.latitude + metres / 111_195 });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tablePopup = (page: Page) => page.locator('app-dine-in-modal');
 const savedDeliveryMethod = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));

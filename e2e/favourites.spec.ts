@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const mobile = '6900000000';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const favourites = (page: Page) => page.locator('app-favorites-browser app-product-items');
 const earlierOrders = (page: Page) => page.locator('app-previous-orders-slider button');
 

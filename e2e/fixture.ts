@@ -77,6 +77,9 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   },
 });
 
+/** Returns the button with exactly this name. */
+export const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name, exact: true });
+
 /** Step of the fake clock in milliseconds; shorter if responses are delayed, so that requests don't time out. */
 const clockStep = process.env['SLOW'] ? 250 : 1000;
 

@@ -69,8 +69,8 @@ for (const [group, guestRedirects, dineInRedirects] of [
     demo.customers.get(sampleMobile)!.only_dinein = true;
     const token = demo.signIn(sampleMobile);
     await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
-    await page.reload();
-    await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
+    // Leaves the app, so that the next URL starts it with the token.
+    await page.goto('about:blank');
     await expectRedirects(dineInRedirects);
   });
 }

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const [eleni, nikos] = ['6900000000', '6911111111'];
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const friendList = (page: Page) => page.locator('app-affiliate-receivers-coupons');
 
 test.describe('a customer who invites a friend', () => {

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const mobile = '6900000000';
 const offer = (page: Page, number: number) => page.getByRole('button', { name: `Offer ${number}`, exact: true });
 const offers = (page: Page) => page.locator('app-homepage-upper-slider button');
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const details = (page: Page) => page.locator('app-product-details');
 
 test.beforeEach(({ demo }) => demo.setGroup('vantelo'));

@@ -4,10 +4,9 @@ import { allDay, openingHours, week } from '../demo/data/hours';
 import type { Demo } from '../demo/demo';
 import type { GroupApp, InfoMessage } from '../src/core/records/group';
 import type { Store } from '../src/core/records/store';
-import { expect, switchApp, test } from './fixture';
+import { button, expect, switchApp, test } from './fixture';
 
 const { groupApp, stores } = groups['pondic'];
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** Changes settings of the demo's main group and of all its stores. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
@@ -11,7 +11,6 @@ const savedDataWith = (cartLine: typeof pizza, paymentMethod = 'cash') => ({
   cart: JSON.stringify([cartLine]),
 });
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const readLocalStorage = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
 
 /** Taps CHECKOUT once the cart shows the expected total. The summary of the order then opens. */

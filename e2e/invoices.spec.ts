@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { InvoiceData } from '../src/core/records/invoice';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 
 const eleni = '6900000000';
 
@@ -12,7 +12,6 @@ const savedDataFor = (store_id: string) => ({
   cart: JSON.stringify([{ cart_id: '1', product_id: 'olive-oil', quantity: 1, store_id, name: 'Oil' }]),
 });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const invoiceSection = (page: Page) => page.locator('app-invoice');
 const companies = (page: Page) => page.locator('app-invoice-list-modal').getByRole('listitem');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, signIn, test } from './fixture';
+import { button, expect, runUntil, signIn, test } from './fixture';
 
 const mobile = '6900000000';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const memberCode = (page: Page) => page.locator('app-member-code b');
 
 test.beforeEach(({ demo }) => demo.setGroup('mirandel'));

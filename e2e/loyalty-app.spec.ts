@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, signIn, test } from './fixture';
+import { button, expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const homePath = '/loyaltySystem/loyalty-home';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.locator('app-tab-shell nav').getByRole('link', { name });
 const stampCard = (page: Page, name: 'coffees' | 'burgers') =>
   page.locator('app-stamp-card', { hasText: `Eight ${name}` });

@@ -1,10 +1,8 @@
-import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { allDay, week } from '../demo/data/hours';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const connectionError = 'There is a connection issue that prevents communication with server';
 const savedData = {
   store_id: 'pondic-grill',

@@ -1,12 +1,11 @@
 import type { Page, Request } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, signIn, test } from './fixture';
+import { button, expect, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const addressCheckOperation = 'quenvo-check-formatted-address';
 const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const orderTypeSection = (page: Page) => page.locator('app-delivery-method-address');
 const storeButtons = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
 const storeButton = (page: Page, name: string) => storeButtons(page).filter({ hasText: name });
@@ -47,7 +46,7 @@ test('asks guests to sign in before it lists the delivery addresses of their com
 });
 
 test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {
-  const release = demo.nextRequest('stores.json', { delay: Infinity });
+  const release = demo.nextRequest('stores.json', { delay: Infinity, times: Infinity });
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'PRICELIST').click();

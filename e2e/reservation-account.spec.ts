@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 
 const eleni = '6900000000';
 const morePage = '/#/reservationSystem/reservation-more-info';
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('link', { name, exact: true });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ demo }) => demo.setGroup('orlinda'));

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
 const day = 24 * 60 * 60_000;
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const stars = (page: Page, question: string, count: number) =>
   page
     .getByRole('radiogroup', { name: question })

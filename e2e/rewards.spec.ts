@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, signIn, test } from './fixture';
+import { button, expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 test.use({ signedInAs: eleni, localStorage: { store_id: 'pondic-grill' } });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const rewardPopup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
 const couponCount = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
 const openReward = async (page: Page) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, test } from './fixture';
+import { button, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const pizzas = { cart_id: '1', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza' };
@@ -13,7 +13,6 @@ const savedData = {
   cart: JSON.stringify([pizzas]),
 };
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const pendingOrderDialog = (page: Page) =>
   page.getByRole('alertdialog').filter({ hasText: 'You already have a pending order!' });
 const confirmation = (page: Page) => page.getByText('Order sent successfully');

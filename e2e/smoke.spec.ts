@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
-import { expect, signIn, test } from './fixture';
+import { button, expect, signIn, test } from './fixture';
 
 const day = 24 * 60 * 60_000;
 const mobile = '6900000042';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const checkoutLink = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
 const orderCards = (page: Page) => page.getByRole('article');
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 
 const createLine = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
 const preorderSlot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
@@ -11,7 +11,6 @@ const savedData = {
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
 };
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cartWarning = (page: Page) => page.getByText('products in cart will be deleted');
 const readLocalStorage = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { ReservationRequest } from '../src/core/records/reservation';
-import { expect, runUntil, signIn, signInOtherCustomer, test } from './fixture';
+import { button, expect, runUntil, signIn, signInOtherCustomer, test } from './fixture';
 
 const eleni = '6900000000';
 const savedData = { store_id: 'pondic-grill' };
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const table = (page: Page, name: string) => page.locator('app-reservation-table', { hasText: name });
 const reservationCard = (page: Page) => page.locator('app-reservations-item');
 const peopleField = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test';
 import { findStore } from '../demo/store-online';
 import type { SavedCard } from '../src/core/records/payment';
-import { expect, test } from './fixture';
+import { button, expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const minute = 60_000;
 const orderCards = (page: Page) => page.getByRole('article');
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const payButton = (page: Page) => button(page, 'ONLINE PAYMENT');
 const unpaidOrder = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
 const tooLateText = 'The time to pay is over.';

@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
 import type { FinalPriceRequest } from '../src/core/records/cart';
-import { expectHistoryEntries, expect, runUntil, test } from './fixture';
+import { button, expectHistoryEntries, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
 const staffPopup = (page: Page) => page.locator('.artistModalCss');
 const dayPopup = (page: Page) => page.locator('.reservation-select-date');
@@ -416,6 +416,8 @@ test.describe('with online payment', () => {
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(bookingCard(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
+    const stores = groups['orlinda'].stores.map(store => ({ ...store, vl_kiosk_app_active: true }));
+    demo.nextRequest('stores.json', { response: stores });
     await page.reload();
     await bookingCard(page).click();
     await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();

@@ -102,6 +102,13 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
   ['the first one on cards', { cardsDesign: true }, {}, false, ['new']],
   ['the first one in a strip', { sliderDesign: true, availableTotal: false }, {}, false, ['new']],
   [
+    'all of them in a strip of pictures, which uses the preorder tag of unavailable products',
+    { sliderDesign: true, sliderDesignOnlyImage: true },
+    soldOut,
+    false,
+    ['new', 'veg'],
+  ],
+  [
     'none in a strip of a closed category, if the menu is beside the list',
     { sliderDesign: true, availableTotal: false },
     {},

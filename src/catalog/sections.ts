@@ -87,11 +87,13 @@ export function sectionOf(
     case 'card':
     case 'market':
       return { ...section, productGroups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
+    case 'picture':
+      // Keeps the tags, because the badge of an unavailable product depends on its preorder tag.
+      return { ...section, productGroups: singleGroup(matchingProducts.length ? allProducts : []) };
     default: {
       const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
-      const checksCategory = hasMenuBeside && section.design === 'popular';
       const taggedProducts = allProducts.map(product =>
-        withFirstTag(product, checksCategory ? isAvailable(product) : undefined),
+        withFirstTag(product, hasMenuBeside ? isAvailable(product) : undefined),
       );
       return { ...section, productGroups: singleGroup(matchingProducts.length ? taggedProducts : []) };
     }

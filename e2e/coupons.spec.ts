@@ -266,7 +266,7 @@ test.describe('with a coupon code', () => {
       await expect(total(page)).toHaveText('16.80€');
     });
 
-    test('keeps a ticked promotion when a customer enters a code, and says when a ticked coupon ends it', async ({
+    test('keeps a ticked promotion after a code and at CHECKOUT, and says when a ticked coupon ends it', async ({
       page,
     }) => {
       await page.goto('/#/cart');
@@ -278,6 +278,9 @@ test.describe('with a coupon code', () => {
       await button(page, 'OK').click();
       await expect(couponCheckbox(page, '3€ off')).not.toBeChecked();
       await expect(total(page)).toHaveText('18.48€');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.locator('app-order-summary')).toContainText('18.48€');
+      await button(page, 'Close').click();
       await couponCheckbox(page, '3€ off').click();
       await expect(page.locator('ion-toast')).toContainText('PROMOTION CANNOT BE COMBINED');
       await expect(total(page)).toHaveText('18.00€');

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import {
   couponProblem,
   selectCouponOrder,
+  selectHasDiscount,
   selectOwnCoupons,
-  selectTickedCoupon,
 } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import { usableCoupon } from '../../checkout/coupons/usable-coupon';
@@ -20,7 +20,7 @@ import { couponSchedulePopup } from '../../loyalty/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
-/** Makes the checkout offer a usable coupon if the customer has ticked none. */
+/** Makes the checkout offer a usable coupon if the customer has ticked neither a coupon nor a promotion. */
 export function registerCouponValidator() {
   const state = injectState();
   registerCheckoutValidator('active-coupons', () => {
@@ -31,7 +31,7 @@ export function registerCouponValidator() {
       appState.cart.products ?? [],
       state.isBookingApp(),
     );
-    return { errorMessages: [], openActiveCouponAlert: !!coupon && !selectTickedCoupon(appState) };
+    return { errorMessages: [], openActiveCouponAlert: !!coupon && !selectHasDiscount(appState) };
   });
 }
 

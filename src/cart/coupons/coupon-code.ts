@@ -5,9 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import {
   couponProblem,
   selectCouponOrder,
+  selectHasDiscount,
   selectOwnCoupons,
-  selectTickedCoupon,
-  selectTickedPromotions,
 } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import type { Coupon } from '../../core/records/loyalty';
@@ -185,13 +184,11 @@ export class AddCouponCodeComponent {
       : Number(timestamp) >= startedAt;
   }
 
-  /**
-   * Ticks the new coupon if the order can use it. Keeps another ticked coupon or promotion, which may be worth more.
-   */
+  /** Ticks the new coupon if the order can use it and has no other discount. */
   private tickIfUsable(coupon: Coupon) {
     this.pendingRedemption = null;
     const appState = this.state.now(appState => appState);
-    if (selectTickedCoupon(appState) || selectTickedPromotions(appState).length) return;
+    if (selectHasDiscount(appState)) return;
     if (couponProblem(coupon, selectCouponOrder(appState))) return;
     this.state.dispatch(...tickCoupon(coupon, true)(appState));
   }

@@ -128,6 +128,10 @@ export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
 export const selectTickedPromotions = ({ checkboxPromotions }: AppState) =>
   checkboxPromotions.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox) ?? [];
 
+/** Returns whether the customer has ticked a coupon or a promotion. Another coupon would end it, but may be worth less. */
+export const selectHasDiscount = (state: AppState): boolean =>
+  !!selectTickedCoupon(state) || !!selectTickedPromotions(state).length;
+
 /** Returns why the server did not accept the ticked coupon, or `undefined` if it did. */
 export function rejectedCouponProblem(
   state: AppState,

@@ -1,7 +1,7 @@
 import { maxBy, pick, sortBy, sumBy } from 'es-toolkit';
 import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
 import { isReached } from '../src/customer/lists/reward-progress';
-import { storesWithReward } from '../src/loyalty/points/promo-rules';
+import { storeGivesReward } from '../src/loyalty/points/promo-rules';
 import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedInCall } from './call';
 import { addCoupon } from './coupons';
@@ -69,10 +69,10 @@ export function usePoints(apiCall: SignedInCall<{ store_id: string; item?: Parti
 function redeemReward(apiCall: SignedInCall<unknown>, store_id: string, reward_id: string | undefined) {
   const { customer, state, sendEvent } = apiCall;
   const store = findStore(store_id);
-  const { groupApp, stores } = groups[store?.group ?? ''] ?? {};
+  const { groupApp } = groups[store?.group ?? ''] ?? {};
   const rewards = (groupApp?.pointsSystem && (groupApp.points?.rewards as RewardWithId[])) || [];
   const reward = rewards.find(reward => reward.reward_id === reward_id && reward.active);
-  if (!store || !reward || !storesWithReward(reward, stores, groupApp).includes(store))
+  if (!store || !reward || !storeGivesReward(reward, store, groupApp))
     return { success: false, comment_id: 'general_error' };
 
   const { points: price = 0, title: description, ...rules } = reward;

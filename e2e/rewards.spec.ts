@@ -172,6 +172,7 @@ test.describe('in the cart', () => {
       { dinein_only: true, appliesToOrderGreaterThan: '0' },
       { store_id: 'pondic-grill', product_id: 'cola' },
       { store_id: 'pondic-grill' },
+      { store_id: 'pondic-cafe' },
     ].map(limits => ({ title: 'Cola', points: 30, active: true, ...limits }));
     demo.nextRequest('groupapp.json', { response: { ...groupApp, points: { ...groupApp.points, rewards } } });
     await page.goto('/#/cart');
@@ -182,8 +183,9 @@ test.describe('in the cart', () => {
       /points\s+Valid only for Dine-in orders!.*Get the coupon/,
       /Valid for store:\s+Grill & Pizza.*Store does not participate/,
       /points\s+Store does not participate/,
+      /points\s+100% Get the coupon/,
     ]);
-    await expect(rewardCards.getByRole('button')).toHaveCount(1);
+    await expect(rewardCards.getByRole('button')).toHaveCount(2);
   });
 
   test('lists a coupon as soon as the customer has exchanged points for it', async ({ page, demo }) => {

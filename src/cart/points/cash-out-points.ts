@@ -7,7 +7,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { isReached } from '../../customer/lists/reward-progress';
 import { CashOut, congratulate } from '../../loyalty/points/cash-out';
 import { CelebrationComponent } from '../../loyalty/points/celebration';
-import { storesWithReward } from '../../loyalty/points/promo-rules';
+import { storeGivesReward } from '../../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../../loyalty/points/reward-card';
 import { RewardLimitsComponent } from '../../loyalty/points/reward-limits';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -69,7 +69,6 @@ export class CartPointsRewardsModalComponent {
 
   protected readonly isCelebrating = signal(false);
 
-  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
   protected readonly rewards = computed(() =>
     (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
@@ -81,8 +80,8 @@ export class CartPointsRewardsModalComponent {
   }
 
   protected isGivenHere(reward: Reward): boolean {
-    const stores = storesWithReward(reward, this.stores(), this.state.group());
-    return stores.some(({ store_id }) => store_id === this.state.currentStore()?.store_id);
+    const store = this.state.currentStore();
+    return !!store && storeGivesReward(reward, store, this.state.group());
   }
 
   protected async take(reward: Reward) {

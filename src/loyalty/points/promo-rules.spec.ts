@@ -1,25 +1,30 @@
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import { toPresence } from './presence';
-import { relevantDates, storeGivesReward, storeGivesCoupon } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesCoupon, storesWithReward } from './promo-rules';
 
 const store: Store = { store_id: 'harbour' };
+const station: Store = { store_id: 'station' };
 const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
 
 it.each<[string, Reward, Store, boolean]>([
   ['for all stores', { store_id: 'all' }, store, true],
-  ['for this store, with a product', { store_id: 'harbour', product_id: 'pie' }, store, true],
-  ['for this store, with products', { store_id: 'harbour', products: ['pie'] }, store, true],
-  ['for this store, without products', { store_id: 'harbour', products: [] }, store, false],
-  ['for another store', { store_id: 'station', product_id: 'pie' }, store, false],
+  ['for this store', { store_id: 'harbour' }, store, true],
+  ['for another store', { store_id: 'station' }, store, false],
   ['for kiosks, if the store has none', { only_kiosk: true }, store, false],
   ['for kiosks, if the store has one', { only_kiosk: true }, withKiosk, true],
 ])('returns whether a store offers a reward %s', (_, reward, givenStore, expected) => {
   expect(storeGivesReward(reward, givenStore, null)).toBe(expected);
 });
 
-it('offers discounts as rewards at the only store of a group', () => {
-  expect(storeGivesReward({ store_id: 'harbour' }, store, null, true)).toBe(true);
+it.each<[string, Reward, Store[], Store[]]>([
+  ['a product of one store', { store_id: 'harbour', product_id: 'pie' }, [store, station], [store]],
+  ['several products of one store', { store_id: 'harbour', products: ['pie'] }, [store, station], [store]],
+  ['a discount of one store', { store_id: 'harbour', products: [] }, [store, station], []],
+  ['a discount of the only store', { store_id: 'harbour' }, [store], [store]],
+  ['a discount of all stores', { store_id: 'all' }, [store, station], [store, station]],
+])('lists the stores among which the customer can choose to take %s', (_, reward, stores, expected) => {
+  expect(storesWithReward(reward, stores, null)).toEqual(expected);
 });
 
 it('offers no kiosk rewards if the group has disabled kiosks', () => {
@@ -51,7 +56,7 @@ it.each([
   [{ distance: 0 }, 'success', undefined],
   [{ distance: 100.4 }, 'success', undefined],
   [{ distance: 100.6 }, 'you-are-out-of-store', 101],
-  [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
+  [{}, 'something-went-wrong-try-again', undefined],
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],
 ])('tells from the measured distance %o whether the customer is in the store: %s', (measurement, message, distance) => {

@@ -13,20 +13,20 @@ export function selectRewards(state: AppState): Reward[] {
   return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/**
- * Returns whether customers can take a reward for use at this store. A store's own rewards must be products, unless the
- * group has no other store.
- */
-export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null, isOnlyStore = false): boolean {
-  const { store_id, product_id, products, only_kiosk } = reward;
-  if (only_kiosk && !hasKiosk(store, group)) return false;
-  if (!store_id || store_id === 'all') return true;
-  return store_id === store.store_id && (isOnlyStore || !!product_id || !!products?.length);
-}
+const isForAllStores = ({ store_id }: Reward) => !store_id || store_id === 'all';
 
-/** Returns the stores at which customers can use a reward. */
-export const storesWithReward = (reward: Reward, stores: Store[], group: GroupApp | null): Store[] =>
-  stores.filter(store => storeGivesReward(reward, store, group, stores.length === 1));
+export const storeGivesReward = (reward: Reward, store: Store, group: GroupApp | null): boolean =>
+  (!reward.only_kiosk || hasKiosk(store, group)) && (isForAllStores(reward) || reward.store_id === store.store_id);
+
+/**
+ * Returns the stores among which the customer can choose when taking a reward. If a group has several stores, a discount
+ * of one of them can only be taken in that store's cart.
+ */
+export function storesWithReward(reward: Reward, stores: Store[], group: GroupApp | null): Store[] {
+  const isProduct = !!reward.product_id || !!reward.products?.length;
+  if (stores.length > 1 && !isForAllStores(reward) && !isProduct) return [];
+  return stores.filter(store => storeGivesReward(reward, store, group));
+}
 
 export const storeGivesCoupon = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);

@@ -213,6 +213,12 @@ test('opens only one popup if the customer taps two products of a set menu befor
   page,
   demo,
 }) => {
+  await page.route('**/menu-for-two.json', async route => {
+    const file: ProductFile = await (await route.fetch()).json();
+    // Servers may send ids as numbers, too.
+    Object.assign(file.productDetails!.options![1], { option_id: 2 });
+    await route.fulfill({ json: file });
+  });
   const menuForTwo = await openSetMenu(page, 'Menu for two');
   const releaseResponse = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
   await selectButton(menuForTwo, 'The first menu').click();

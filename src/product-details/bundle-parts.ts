@@ -1,6 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
@@ -32,8 +31,8 @@ export class BundleParts {
    * Choices whose product is loading, by `option_id`. If the customer taps another choice meanwhile, that choice
    * replaces the first one.
    */
-  private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
-  readonly loadingOptionIds = computed(() => Object.keys(this.pendingChoices()));
+  private readonly pendingChoices = signal<ReadonlyMap<string, OptionChoice>>(new Map());
+  readonly loadingOptionIds = computed(() => [...this.pendingChoices().keys()]);
 
   /**
    * Options with their loaded products, by `option_id`. Cleared when `context` changes, because prices depend on it.
@@ -180,10 +179,10 @@ export class BundleParts {
   private async loadPart({ option_id }: ProductOption, choice: OptionChoice) {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;
-    this.pendingChoices.update(all => ({ ...all, [option_id]: choice }));
+    this.pendingChoices.update(all => new Map(all).set(option_id, choice));
     const loadedProduct = await this.loader.load(product_id, this.store_id);
-    if (this.pendingChoices()[option_id] !== choice) return null;
-    this.pendingChoices.update(all => omit(all, [option_id]));
+    if (this.pendingChoices().get(option_id) !== choice) return null;
+    this.pendingChoices.update(all => new Map([...all].filter(([id]) => id !== option_id)));
     const product = this.composer.product();
     if (!loadedProduct || !product) return undefined;
     const context: ProductContext = { ...this.composer.context(), bundleSlot: { product, choice } };

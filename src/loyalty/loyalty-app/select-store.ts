@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linke
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, minBy } from 'es-toolkit';
-import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { MarkerPinComponent } from '../../ordering/address/address-pin';
+import { storeLatLng } from '../../ordering/address/areas';
 import { metresBetween } from '../../ordering/address/distance';
 import { injectFetchDeliveryAreas } from '../../ordering/address/fetch-delivery-areas';
 import { injectLocate } from '../../ordering/address/locate';
@@ -19,11 +19,6 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-
-const storeLatLng = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): LatLng => ({
-  lat: Number(lat) || 0,
-  lng: Number(lng) || 0,
-});
 
 /** Shows the stores' hours and a map, and lets the customer choose a store. Resolves with its `store_id`. */
 @Component({
@@ -88,7 +83,10 @@ export class SelectStoreModalComponent {
     this.map()?.setOptions({ center: position });
     // Waits, so that the customer sees their position on the map before an alert covers it.
     await delay(1500);
-    const closestStore = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
+    const closestStore = minBy(this.stores(), store => {
+      const latLng = storeLatLng(store);
+      return latLng ? metresBetween(position, latLng) : Infinity;
+    });
     if (!closestStore || this.destroyRef.destroyed) return;
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { injectState } from '../../core/store/state';
+import { storeLatLng } from '../../ordering/address/areas';
 import { CheckLocationDistanceService } from '../../ordering/address/location-distance';
 import { injectDialogs } from '../../ui/dialogs';
 
@@ -17,7 +18,7 @@ const maxDistance = 100;
 
 export function toPresence({ distance, error }: { distance?: number; error?: string }): Presence {
   if (error) return { message: error === 'gps_general_error' ? `${keyPrefix}.no-coordinates` : error };
-  if (distance === undefined || isNaN(distance)) return { message: `${keyPrefix}.something-went-wrong-try-again` };
+  if (distance === undefined) return { message: `${keyPrefix}.something-went-wrong-try-again` };
   const metres = Math.round(distance);
   return metres <= maxDistance
     ? { message: 'success' }
@@ -35,8 +36,8 @@ export function injectPresenceCheck() {
 
   return async (): Promise<Presence> => {
     const hideSpinner = dialogs.showSpinner();
-    const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
-    const measurement = await distanceService.metresTo({ lat: Number(lat), lng: Number(lng) });
+    const latLng = storeLatLng(state.currentStore() ?? {});
+    const measurement = latLng ? await distanceService.metresTo(latLng) : {};
     hideSpinner();
     return toPresence(measurement);
   };

@@ -16,7 +16,7 @@ function latLngOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefine
 export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
   latLngOf(userLat, userLng);
 
-export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
+export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Partial<Store>) =>
   latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** Parses the corners of an area from a text such as "37.1,23.1,37.2,23.2" (latitude, longitude, …). */

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { FixedPointAddress } from '../../core/records/delivery';
-import type { Numeric } from '../../core/records/scalars';
 import { SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import type { LatLng } from '../../platform/position';
+import { addressLatLng, storeLatLng } from './areas';
 import { metresBetween, roadKilometres } from './distance';
 import { injectLocate } from './locate';
 
@@ -18,44 +18,33 @@ export class CheckLocationDistanceService {
 
   /** Resolves with the distance in metres, which may be 0, or with the translation key of an error. */
   async metresTo(destination: LatLng): Promise<{ distance?: number; error?: string }> {
-    const { latLng, error } = await this.locateCustomer(false, true);
+    const { latLng, error } = await this.locateCustomer({ quiet: true, exact: true });
     return latLng ? { distance: metresBetween(latLng, destination) } : { error };
   }
 
   /** Writes the estimated distance into each store that has coordinates. */
   async measureStores(withAlerts: boolean): Promise<{ error?: string }> {
-    const { latLng, error } = await this.locateCustomer(withAlerts);
+    const { latLng, error } = await this.locateCustomer({ quiet: !withAlerts });
     if (!latLng) return { error };
     // Reads the stores only now, because their settings may have changed during the location request.
     const stores = this.state.now(state => state.stores.stores) ?? [];
-    const measuredStores = stores.map(store =>
-      withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng),
-    );
+    const measuredStores = stores.map(store => withDistance(store, latLng, storeLatLng(store)));
     this.state.dispatch(new SetStores(measuredStores));
     return {};
   }
 
   async measureMeetingPoints(points: FixedPointAddress[], withAlerts: boolean) {
-    const { latLng, error } = await this.locateCustomer(withAlerts);
+    const { latLng, error } = await this.locateCustomer({ quiet: !withAlerts });
     if (!latLng) return { error };
-    const measuredPoints = points.map(point =>
-      withDistance(point, latLng, point.address?.userLat, point.address?.userLng),
-    );
+    const measuredPoints = points.map(point => withDistance(point, latLng, addressLatLng(point.address ?? {})));
     this.state.dispatch(new SetFixedPointsAddresses(measuredPoints));
     return {};
   }
 
-  private locateCustomer(withAlerts: boolean, exact = false) {
-    return this.locate({ purpose: 'store', timeoutSeconds: 5, exact, quiet: !withAlerts });
+  private locateCustomer(options: { quiet: boolean; exact?: boolean }) {
+    return this.locate({ purpose: 'store', timeoutSeconds: 5, ...options });
   }
 }
 
-const withDistance = <T extends object>(item: T, customerLatLng: LatLng, lat?: Numeric, lng?: Numeric): T =>
-  lat && lng
-    ? {
-        ...item,
-        estimatedDistanceFromClientGps: roadKilometres(
-          metresBetween(customerLatLng, { lat: Number(lat), lng: Number(lng) }),
-        ),
-      }
-    : item;
+const withDistance = <T extends object>(item: T, customerLatLng: LatLng, latLng?: LatLng): T =>
+  latLng ? { ...item, estimatedDistanceFromClientGps: roadKilometres(metresBetween(customerLatLng, latLng)) } : item;

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import type { Store } from '../../core/records/store';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -9,6 +10,7 @@ import { CheckLocationDistanceService } from '../address/location-distance';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
 
+const store = { store_id: 'grill', mapCenterStoreLat: 37.9, mapCenterStoreLng: 23.7 };
 const outsideKey = 'popups.no-location-dine-in-modal.you-are-out-of-store';
 
 it.each([
@@ -18,8 +20,9 @@ it.each([
   ['exactly at the default distance', { distance: 300 }, undefined, undefined],
   ['beyond the default distance', { distance: 301 }, undefined, outsideKey],
   ['who cannot be located', { error: 'gps is off' }, 100, 'gps is off'],
-])('decides whether a guest %s may order at a table', async (_, measured, radius, problem) => {
-  expect(await createDineInPosition(measured).findProblem(radius)).toBe(problem);
+  ['of a store without a position', { distance: NaN }, 100, undefined, { store_id: 'grill' }],
+])('decides whether a guest %s may order at a table', async (_, measured, radius, problem, currentStore = store) => {
+  expect(await createDineInPosition(measured, currentStore).findProblem(radius)).toBe(problem);
 });
 
 it.each([
@@ -28,15 +31,17 @@ it.each([
   ['for a booked service', true, { table_id: '1', reservation_table_id: '1' }, false],
   ['for take-away', true, undefined, false],
 ])('returns whether to check the position of the guest for an order %s', (_, dineinGpsCheck, table, isRequired) => {
-  const position = createDineInPosition({});
-  const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
-  state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
+  const position = createDineInPosition({}, { ...store, dineinGpsCheck });
+  const method = TestBed.inject(DeliveryMethod);
   if (table) method.chooseDineIn(table);
   else method.chooseTakeaway();
   expect(position.isRequired()).toBe(isRequired);
 });
 
-function createDineInPosition(measurement: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
+function createDineInPosition(
+  measurement: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>,
+  currentStore: Store,
+) {
   const distanceService: Partial<CheckLocationDistanceService> = { metresTo: async () => measurement };
   TestBed.configureTestingModule({
     providers: [
@@ -46,5 +51,7 @@ function createDineInPosition(measurement: Awaited<ReturnType<CheckLocationDista
       { provide: CheckLocationDistanceService, useValue: distanceService },
     ],
   });
+  const state = TestBed.runInInjectionContext(injectState);
+  state.dispatch(new SetStores([currentStore]), new SetCurrentStoreId(currentStore.store_id));
   return TestBed.inject(DineInPosition);
 }

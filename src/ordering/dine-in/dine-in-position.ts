@@ -6,6 +6,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { type PopupOptions, injectDialogs } from '../../ui/dialogs';
+import { storeLatLng } from '../address/areas';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineInPopup } from '../popups';
 
@@ -46,9 +47,10 @@ export class DineInPosition {
    * default.
    */
   async findProblem(radius = 300): Promise<string | undefined> {
-    const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
-    const storeLatLng = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
-    const { distance, error } = await this.distanceService.metresTo(storeLatLng);
+    const latLng = storeLatLng(this.state.currentStore() ?? {});
+    // Skips the check for stores without coordinates, since nobody could pass it.
+    if (!latLng) return undefined;
+    const { distance, error } = await this.distanceService.metresTo(latLng);
     if (distance === undefined) return error;
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }

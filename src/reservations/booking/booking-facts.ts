@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
+import { storeLatLng } from '../../ordering/address/areas';
 import { openOnMap } from '../../platform/browser';
 import { formatDateTime } from '../../ui/dates/dates';
 import { IconComponent } from '../../ui/icon';
@@ -98,7 +99,7 @@ export class BookingFactsComponent {
   });
 
   protected showOnMap() {
-    const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = this.store() ?? {};
-    if (lat && lng) openOnMap({ lat: Number(lat), lng: Number(lng) });
+    const latLng = storeLatLng(this.store() ?? {});
+    if (latLng) openOnMap(latLng);
   }
 }

@@ -55,7 +55,12 @@ export class Theme {
 
     if (hasFixedMode) {
       const isDark = theme['darkThemeMode'] === true;
-      if (isDark) this.localStorage.write('darkTheme', true);
+      if (isDark) {
+        // Keeps the app dark if the group later lets customers choose.
+        this.localStorage.write('darkTheme', true);
+        // Adapts the controls that the browser draws, such as radio buttons.
+        root.style.colorScheme = 'dark';
+      }
       this.state.dispatch(new SetSelectedTheme(isDark ? 'dark' : 'light'));
     } else {
       this.followCustomerChoice(name === 'quillon' ? 'quillon-dark' : 'dark');

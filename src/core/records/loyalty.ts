@@ -55,7 +55,7 @@ export interface Coupon extends Discount {
   kiosk_expiration_timestamp?: Timestamp;
   /** True if the customer has selected the coupon for this order. */
   couponCheckbox?: boolean;
-  /** The server sets the following fields when it checks whether the coupon is valid for the current cart. */
+  // The server sets the following fields when it checks whether the coupon is valid for the current cart.
   validDate?: boolean;
   validDateException?: boolean;
   preorderValidDateException?: boolean;
@@ -90,7 +90,7 @@ export interface CouponRule extends Discount {
   gps_check?: boolean;
   rule_already_used?: boolean;
   /** Timestamp of the coupon that the customer already got by this rule, or one timestamp for each store. */
-  ruleAlreadyUsedCouponTimestamp?: string | { store_id: string; timestamp: Timestamp }[];
+  ruleAlreadyUsedCouponTimestamp?: Timestamp | { store_id: string; timestamp: Timestamp }[];
 }
 
 /** Coupon that the customer gets with the current order and can use for the next one. */

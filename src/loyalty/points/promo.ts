@@ -125,10 +125,10 @@ export class PromoPopupComponent {
    * customer chooses the store first.
    */
   protected async showCoupon() {
-    const couponTimestamps = this.promo().ruleAlreadyUsedCouponTimestamp;
-    if (!couponTimestamps?.length) return;
-    if (typeof couponTimestamps === 'string')
-      return this.popup.close({ openSpecificCouponTimestamp: couponTimestamps });
+    const couponTimestamps = this.promo().ruleAlreadyUsedCouponTimestamp ?? [];
+    if (!Array.isArray(couponTimestamps))
+      return this.popup.close({ openSpecificCouponTimestamp: `${couponTimestamps}` });
+    if (!couponTimestamps.length) return;
     const storesWithCoupon = this.stores().filter(store =>
       couponTimestamps.some(coupon => coupon.store_id === store.store_id && coupon.timestamp),
     );

@@ -266,8 +266,6 @@ describe('DataStorageService', () => {
 
   describe('if the server refuses the token', () => {
     let refusals: number;
-    const fetchPoints = () => data.fetchCustomerPoints({}).then(({ success }) => success, String);
-
     beforeEach(() => {
       refusals = 0;
       data.tokenRefused.subscribe(() => refusals++);
@@ -278,14 +276,15 @@ describe('DataStorageService', () => {
       state.dispatch(new SetQvToken('expired'));
     });
 
-    it('repeats a request with the token that has replaced the refused one', async () => {
-      const points = fetchPoints();
+    it('repeats any request with the token that has replaced the refused one, even if it allows no retries', async () => {
+      const deletion = data.deleteAccount();
       state.dispatch(new SetQvToken('renewed'));
-      expect([await points, refusals]).toEqual([true, 0]);
+      expect([(await deletion).success, refusals]).toEqual([true, 0]);
     });
 
     it('emits `tokenRefused` if there is no newer token', async () => {
-      expect([await fetchPoints(), refusals]).toEqual([expect.stringContaining('401'), 1]);
+      await expect(data.fetchCustomerPoints({})).rejects.toThrow('401');
+      expect(refusals).toBe(1);
     });
   });
 });

@@ -432,8 +432,7 @@ export class DataStorageService {
 
   /**
    * Sends a request with the customer's token. If the server refuses the token, but a new one has arrived meanwhile,
-   * sends the request again, unless the operation allows no retries. Rejects with `SessionEnded` if the customer signs
-   * out before the response arrives.
+   * sends the request again. Rejects with `SessionEnded` if the customer signs out before the response arrives.
    */
   private async postForCustomer<A = object>(
     name: OperationName<A>,
@@ -442,12 +441,10 @@ export class DataStorageService {
   ): Promise<ApiResponse<A>> {
     const session = this.session();
     const token = this.token();
-    const requestOptions: RequestOptions & Options = Object.assign({ token }, ...options);
-    const response = this.post<A>(name, query, requestOptions);
+    const response = this.post<A>(name, query, Object.assign({ token }, ...options));
     const isTokenRefused = await response.then(() => false, isUnauthorized);
     if (session !== this.session()) throw new SessionEnded();
-    const needsNewToken = isTokenRefused && token !== this.token() && requestOptions.retries;
-    return needsNewToken ? this.postForCustomer(name, query, ...options) : response;
+    return isTokenRefused && token !== this.token() ? this.postForCustomer(name, query, ...options) : response;
   }
 
   private session() {

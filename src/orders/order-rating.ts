@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { ReviewQuestion } from '../core/records/review';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
@@ -81,8 +81,9 @@ export class OrderRatingModalComponent {
     const platform = this.state.now(state => selectMobileBrowserSystem(state) ?? selectPlatform(state));
     // Keeps the popup open, so that the customer sees whether the review was saved.
     this.popup.lock(true);
-    const response = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
+    const response = await responseOrNull(this.data.sendReview({ order_id, store_id, platform, questions }));
     this.popup.lock(false);
+    if (response === undefined) return;
     if (!response?.success)
       void (response ? this.dialogs.alertError(response, keyPrefix) : this.dialogs.alertUnreachable());
     // `order_has_review` means that an earlier request succeeded, but its response was lost. The code may begin with

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isEqual, without, xor } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../core/data/data-storage';
 import type { OrderKey } from '../core/data/requests';
 import type { Category } from '../core/records/catalog';
 import type { CartProduct } from '../core/records/product';
@@ -125,13 +125,13 @@ export class PreviousOrderModalComponent implements OnInit {
         switchMap(reorderContext => {
           this.loading.set(true);
           const { order_id, store_id } = this.order();
-          return this.data.fetchPreviousOrderProducts({ ...reorderContext, order_id, store_id }).catch(() => null);
+          return responseOrNull(this.data.fetchPreviousOrderProducts({ ...reorderContext, order_id, store_id }));
         }),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(response => {
         // If there are no lines to show, the popup shows this error in their place, so no toast is needed.
-        if (!response && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
+        if (response === null && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
         if (response && !response.success) void this.dialogs.toast(this.dialogs.serverMessage(response));
         this.showLines(response?.success ? response.products : undefined);
       });

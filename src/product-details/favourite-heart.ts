@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../core/data/data-storage';
 import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../customer/sign-in/login-popups';
@@ -73,9 +73,10 @@ export class FavouriteHeartComponent {
     const favoriteProduct = { store_id: store.store_id, product_id: this.product_id(), migration_customer_id };
     const type = this.isFavourite() ? 'delete' : 'create';
     this.isSaving.set(true);
-    const response = await this.data.changeFavorite({ ...favoriteProduct, type }).catch(() => ({ success: false }));
+    const response = await responseOrNull(this.data.changeFavorite({ ...favoriteProduct, type }));
     this.isSaving.set(false);
-    if (!response.success) return void this.dialogs.alertUnreachable();
+    if (response === undefined) return;
+    if (!response?.success) return void this.dialogs.alertUnreachable();
 
     const change = {
       favoriteProduct: { ...favoriteProduct, customer_id: user.customer_id },

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { SetNewCardBillingInfo } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
@@ -62,10 +62,10 @@ export class BillingAddress {
   /** Checks the address on the server. If the request fails, shows an error and resolves with `undefined`. */
   private async verify(address: BillingInfo) {
     const hideSpinner = this.dialogs.showSpinner();
-    const response = await this.data.verifyBillingInfo(address).catch(() => undefined);
+    const response = await responseOrNull(this.data.verifyBillingInfo(address));
     hideSpinner();
-    if (!response) void this.dialogs.alertUnreachable();
-    return response;
+    if (response === null) void this.dialogs.alertUnreachable();
+    return response ?? undefined;
   }
 }
 

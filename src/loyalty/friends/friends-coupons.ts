@@ -3,7 +3,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { sortBy } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
@@ -99,7 +99,8 @@ export class AffiliateReceiversCouponsComponent {
   }
 
   private async createSendersCoupon(coupon: Coupon, store_id: string) {
-    const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
+    const result = await responseOrNull(this.data.createSendersCoupon({ coupon, store_id }));
+    if (result === undefined) return;
     // Reloads the coupons even after a failure, because the coupon may have been created anyway.
     void this.list.load();
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');

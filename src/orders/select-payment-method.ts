@@ -72,7 +72,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
     this.popup.close(id);
   }
 
-  private toImage({ file, name = '', widths: [, width] }: PaymentIcon) {
-    return { src: bankIcon(file), name, width };
+  private toImage({ file, name = '', widths: [, width], inverted }: PaymentIcon) {
+    return { src: bankIcon(file), name, width, inverted };
   }
 }

@@ -27,7 +27,7 @@ import { brandIconsOf } from './payment-icons';
           }
           <span>
             @for (brand of brandIconsOf(gateway.cards); track brand.file) {
-              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.widths[0]" />
+              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.widths[0]" [class.invert]="brand.inverted" />
             }
           </span>
         </button>

@@ -1,9 +1,9 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
+import { priceValue } from '../core/euro';
 import { isMeetingPoint } from '../core/meeting-point';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
@@ -34,7 +34,6 @@ const deliveryModeTexts = {
   selector: 'app-order-details',
   imports: [
     CourierStatusComponent,
-    DecimalPipe,
     EuroPipe,
     IonBadge,
     IonButton,
@@ -68,5 +67,6 @@ export class OrderDetailsComponent {
 
   protected readonly isMinutes = isMinutes;
   protected readonly isZero = isZero;
+  protected readonly priceValue = priceValue;
   protected readonly couponAmount = couponAmount;
 }

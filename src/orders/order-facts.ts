@@ -1,5 +1,6 @@
 import { startOfDay, subMonths } from 'date-fns';
 import { isPaidOnline } from '../checkout/payment/gateways';
+import { priceValue } from '../core/euro';
 import { isMeetingPoint } from '../core/meeting-point';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
@@ -114,7 +115,7 @@ export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): Ord
   return pickup ? 'takeaway' : 'delivery';
 };
 
-export const isZero = (amount: Amount | undefined): boolean => !Number(amount);
+export const isZero = (amount: Amount | undefined): boolean => !priceValue(amount);
 
 /** Returns false for missing amounts, and for 0 if the group hides zero prices. */
 export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): boolean =>

@@ -1,3 +1,4 @@
+import { priceValue } from '../../core/euro';
 import type { CartPrices } from '../../core/records/cart';
 import type { ValidStore } from '../../core/records/delivery';
 import type { Amount } from '../../core/records/scalars';
@@ -25,7 +26,7 @@ export interface PriceRow {
   amount: Amount;
 }
 
-const isPositive = (amount?: Amount) => Number(amount) > 0;
+const isPositive = (amount?: Amount) => priceValue(amount) > 0;
 
 /** Returns the rows of the price summary that apply to the order. */
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
@@ -33,7 +34,7 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
   const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: optionsTotal } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
-  const delivery = Number(prices.deliveryCost);
+  const delivery = priceValue(prices.deliveryCost);
   const hasSeparateVat = !!store?.catalogPricesWithoutVat && isPositive(vat);
   // Without other rows, the subtotal would only repeat the total.
   const hasOtherRows = [discount, delivery, optionsTotal].some(isPositive) || hasSeparateVat;

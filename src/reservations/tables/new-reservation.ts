@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
+import { priceValue } from '../../core/euro';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
 import { EndVisit } from '../../core/store/auth';
 import { selectReservationStore } from '../../core/store/selectors';
@@ -82,7 +83,7 @@ export class CreateReservationPage {
   protected readonly days = computed(() => this.reservationTables.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
   /** Prepayment per person for a reservation without a table. If it is 0, the page offers no such reservation. */
-  protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
+  protected readonly prepaymentPerPerson = computed(() => priceValue(this.store()?.reservationPrepayPerPerson));
 
   /** Chosen start and end of the visit. Kept when the customer switches to another restaurant. */
   protected readonly timeRange = signal<TimeRange | undefined>(undefined);

@@ -7,6 +7,7 @@ import { DataStorageService, responseOrNull } from '../../core/data/data-storage
 import { LocalStorage } from '../../core/data/local-storage';
 import type { ApiResponse } from '../../core/data/responses';
 import { isTooLate } from '../../core/data/too-late';
+import { priceValue } from '../../core/euro';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { SetReservationStoreId } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
@@ -150,7 +151,7 @@ export class ReservationSubmission {
    * succeeded.
    */
   async pay({ res_id, store_id, prepay_amount }: Reservation, isRetry = false) {
-    const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
+    const [gateway, amount] = [this.gateway(store_id), priceValue(prepay_amount)];
     const order = { order_id: res_id, store_id };
     if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, isRetry });
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { FormAnswer, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -64,7 +64,7 @@ export class SendReservationInfoPopupComponent {
   protected readonly prepaymentPerPerson = computed(() => {
     const { prepay_amount } = this.reservation();
     const isPaidPerPerson = this.withoutTable() && !prepay_amount;
-    return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
+    return isPaidPerPerson ? priceValue(this.store()?.reservationPrepayPerPerson) : 0;
   });
   /** Amount of the prepayment as text; empty if none is needed. */
   protected readonly prepayment = computed(() => {

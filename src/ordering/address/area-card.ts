@@ -3,7 +3,6 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
 import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
-import { toTenths } from '../../ui/to-tenths';
 import { areaCostText } from './areas';
 
 /** Summary of a delivery area: minimum order, delivery cost and comments. */
@@ -80,10 +79,7 @@ export class AreaCardComponent {
   readonly tinted = input(false);
 
   private readonly translateService = inject(TranslateService);
-  protected readonly freeDeliveryAmount = computed(() => {
-    const amount = Number(this.area().free_delivery_over_amount);
-    return amount && (this.tinted() ? toTenths(amount) : amount.toFixed(2));
-  });
+  protected readonly freeDeliveryAmount = computed(() => Number(this.area().free_delivery_over_amount));
   protected readonly cost = computed(() => {
     this.translateService.currentLang();
     return areaCostText(this.area(), key => this.translateService.instant(key));

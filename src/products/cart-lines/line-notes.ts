@@ -7,7 +7,7 @@ import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { wrongOrderTypeKey } from '../availability/availability';
 import { lacksChoice } from '../options/option-validation';
-import { countsForPoints, pointsFor, shownPointsRule } from '../prices/points';
+import { countsForPoints, extraPointsFactor, pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
 import { isSoldByWeight } from './cart-lines';
 
@@ -39,8 +39,8 @@ export function amountOf(line: Product, orderType: OrderType | null) {
 /** Returns the price of a line. Some groups hide prices of zero. */
 export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: Product, hideZeroPrices = false) {
   if (gift) return { former: '', current: '' };
-  const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? euro(productTotal) : '';
-  return Number(specialPrice) && specialPriceTotal
+  const total = productTotal && !(hideZeroPrices && !priceValue(productTotal)) ? euro(productTotal) : '';
+  return priceValue(specialPrice) && specialPriceTotal
     ? { former: total, current: euro(specialPriceTotal) }
     : { former: '', current: total };
 }
@@ -95,14 +95,13 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
   const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';
   const hasProductPoints = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
-  const { pointsSystemException: isExcluded, pointsSystemScheduleActive, pointsSystemWeight: pointsFactor = 1 } = line;
-  const earnsExtra = hasProductPoints && !isExcluded && !pointsSystemScheduleActive && pointsFactor > 1;
+  const pointsFactor = hasProductPoints && extraPointsFactor(line);
   return [
     promotionDescription && { text: promotionDescription },
     isChargedSeparately && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
     isChargedSeparately && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
-    hasProductPoints && isExcluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
-    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${pointsFactor}`, isPositive: true },
+    hasProductPoints && line.pointsSystemException && { text: translate(`${keyPrefix}.product-is-point-exception`) },
+    pointsFactor && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${pointsFactor}`, isPositive: true },
   ].filter(note => !!note);
 }
 

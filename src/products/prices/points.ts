@@ -17,6 +17,12 @@ export function shownPointsRule(group?: GroupApp | null, store?: Store | null): 
 /** Returns false for gifts, promotional products and products of a promotional category. */
 export const countsForPoints = ({ gift, promo, category }: Product): boolean => !gift && !promo && !category?.promo;
 
+/** Returns the factor of a product that earns more points than usual; `undefined` for other products. */
+export function extraPointsFactor(product: Product): number | undefined {
+  const { pointsSystemWeight: factor = 1, pointsSystemException, pointsSystemScheduleActive } = product;
+  return factor > 1 && !pointsSystemException && !pointsSystemScheduleActive ? factor : undefined;
+}
+
 /** Returns the whole points that a price earns; null without a price or a rule. */
 export function pointsFor(price: Amount | null | undefined, rule?: PointsRule): number | null {
   if (!isSet(price) || !rule?.points_ratio || !rule.amount_ratio) return null;

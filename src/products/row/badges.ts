@@ -6,6 +6,7 @@ import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } fr
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
 import { isAvailable, isOrderable, wrongOrderTypeKey } from '../availability/availability';
+import { extraPointsFactor } from '../prices/points';
 
 export interface Badge {
   /** Translation key, or a text written by the store. */
@@ -106,10 +107,9 @@ const showsPreorderTag = (
 
 /** Returns a badge for products that earn more points than usual. */
 function pointsBadge(product: Product, { group, store }: BadgeContext): OptionalBadge {
-  const { pointsSystemWeight: pointsFactor = 1, pointsSystemScheduleActive, pointsSystemException } = product;
   const isEnabled = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
-  if (!isEnabled || pointsSystemScheduleActive || pointsSystemException || pointsFactor <= 1) return undefined;
-  return { text: 'item-tags.points', prefix: `x${pointsFactor} ` };
+  const factor = extraPointsFactor(product);
+  return isEnabled && factor && { text: 'item-tags.points', prefix: `x${factor} ` };
 }
 
 const orderTypeBadge = (product: Product, { orderType }: BadgeContext): OptionalBadge => {

@@ -42,7 +42,7 @@ const savedSettings = (customer: Customer | null, section: keyof CustomerSetting
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2>{{ 'account-settings.notifications' | translate }}</h2>
-    <app-segment [options]="topicOptions()" [value]="topic()" (choose)="topic.set($any($event))" />
+    <app-segment [options]="topicOptions()" [value]="topic()" (choose)="topic.set($event)" />
     @for (channel of channels; track channel.name) {
       <ion-toggle
         justify="space-between"

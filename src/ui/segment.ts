@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { StripComponent } from './strip';
 
-export interface SegmentOption {
-  value: string;
+export interface SegmentOption<V> {
+  value: V;
   /** Translation key or plain text. */
   label?: string;
   /** URL of a small image above the label. */
@@ -74,10 +74,10 @@ export interface SegmentOption {
     }
   `,
 })
-export class SegmentComponent {
-  readonly options = input.required<SegmentOption[]>();
-  readonly value = input.required<string | null | undefined>();
-  readonly choose = output<string>();
+export class SegmentComponent<V extends string> {
+  readonly options = input.required<readonly SegmentOption<V>[]>();
+  readonly value = input.required<V | null | undefined>();
+  readonly choose = output<V>();
 
   protected readonly currentIndex = computed(() => this.options().findIndex(({ value }) => value === this.value()));
 }

@@ -96,7 +96,7 @@ export type PromoChannel = 'quenvo' | 'kiosk';
 export const promoChannels = [
   { value: 'quenvo', label: 'Apps' },
   { value: 'kiosk', label: 'Kiosk' },
-];
+] as const;
 
 /** Returns the items for one channel: the app (`quenvo`) or the kiosk in the store. Some items are valid for both. */
 export const filterByChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(

@@ -24,7 +24,7 @@ import { RewardCardsComponent } from './reward-cards';
       </p>
     }
     @if (hasKiosk() && hasKioskOnlyRewards()) {
-      <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
+      <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($event)" />
     }
     <app-reward-cards
       [rewards]="shownRewards()"

@@ -18,7 +18,7 @@ import { AnalyticsService } from '../../customer/analytics/analytics';
 import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { SegmentComponent } from '../../ui/segment';
+import { SegmentComponent, type SegmentOption } from '../../ui/segment';
 import { type Option, SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
@@ -139,7 +139,7 @@ export class PreorderPopupComponent implements OnInit {
       (!!this.orderType() || this.methodOptions().every(({ disabled }) => disabled)),
   );
   protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);
-  protected readonly segments = computed(() => [
+  protected readonly segments = computed((): SegmentOption<'orderNow' | 'preOrder'>[] => [
     { value: 'orderNow', label: this.textKeys().now },
     { value: 'preOrder', label: `${keyPrefix}preOrder` },
   ]);

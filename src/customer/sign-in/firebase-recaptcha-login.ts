@@ -12,23 +12,28 @@ import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
-const imports = [
-  AutofocusDirective,
-  InvalidDirective,
-  IonButton,
-  IonInput,
-  Spinner,
-  LoginFrameComponent,
-  RecaptchaWidgetComponent,
-  TranslatePipe,
-];
+const textKeys = {
+  label: 'popups.firebase-recaptcha-login-modal.mobile',
+  example: 'write-here-your-mobile',
+  submit: 'add-mobile',
+};
+const bookingTextKeys = { label: 'reservation-app.your-mobile', example: '6900000000', submit: 'login' };
 
 /**
  * Asks for the mobile number, with a reCAPTCHA. Stays open until the code is sent, since sending needs the reCAPTCHA.
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports,
+  imports: [
+    AutofocusDirective,
+    InvalidDirective,
+    IonButton,
+    IonInput,
+    Spinner,
+    LoginFrameComponent,
+    RecaptchaWidgetComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
@@ -41,20 +46,17 @@ export class FirebaseRecaptchaLoginComponent {
   /** Number to which a code is sent immediately. */
   readonly auto_fill_mobile = input<string>();
 
-  protected readonly isBookingApp: boolean = false;
-  protected readonly textKeys = {
-    label: 'popups.firebase-recaptcha-login-modal.mobile',
-    example: 'write-here-your-mobile',
-    submit: 'add-mobile',
-  };
-
-  private readonly group = injectState().group;
+  private readonly state = injectState();
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly textKeys = computed(() => (this.isBookingApp() ? bookingTextKeys : textKeys));
   /** True if the customer has to tick a reCAPTCHA box first. */
-  protected readonly hasCheckbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
+  protected readonly hasCheckbox = computed(() => Boolean(this.state.group()?.recaptchaVerifierCheckbox));
   protected readonly isReady = signal(false);
   protected readonly isVerified = signal(false);
   protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
-  protected readonly canSubmit = computed(() => this.isReady() && (!this.isBookingApp || this.mobile().length === 10));
+  protected readonly canSubmit = computed(
+    () => this.isReady() && (!this.isBookingApp() || this.mobile().length === 10),
+  );
 
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
@@ -66,7 +68,7 @@ export class FirebaseRecaptchaLoginComponent {
 
   protected type(field: { value?: string | number | null }) {
     const typedText = String(field.value ?? '');
-    this.mobile.set(this.isBookingApp ? greekNumber(typedText) : typedText);
+    this.mobile.set(this.isBookingApp() ? greekNumber(typedText) : typedText);
     this.submitWhenReady.set(false);
     field.value = this.mobile();
     this.loginPopups.problem.set('');
@@ -112,20 +114,3 @@ const greekNumber = (typedText: string) =>
     .replace(/\D/g, '')
     .replace(/^(00)?30(?=69)/, '')
     .slice(0, 10);
-
-/** `FirebaseRecaptchaLoginComponent` in the design of booking apps. */
-@Component({
-  selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports,
-  changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './firebase-recaptcha-login.html',
-  styleUrl: './firebase-recaptcha-login.scss',
-})
-export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
-  protected override readonly isBookingApp = true;
-  protected override readonly textKeys = {
-    label: 'reservation-app.your-mobile',
-    example: '6900000000',
-    submit: 'login',
-  };
-}

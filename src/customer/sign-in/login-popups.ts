@@ -63,7 +63,7 @@ export class LoginPopupsService {
   openLogin(mobile?: string) {
     this.pendingAction = undefined;
     // Cancels the sign-in to a table's account if its response hasn't arrived yet. Otherwise, a late response would
-    // replace the guest's own sign-in.
+    // replace the guest's own sign-in. `ClearQvToken` starts a new session, so that `Tables` ignores the response.
     const hasToken = this.state.now(({ auth }) => !!auth.qv_token);
     if (this.state.visitor() === 'unidentified' && !hasToken)
       this.state.dispatch(new SetLoginState('no_login'), new ClearQvToken());

@@ -29,36 +29,35 @@ import { LoginPopupsService } from './login-popups';
 
 const digitsIn = (text: string) => text.replace(/\D/g, '');
 
-const imports = [
-  AutofocusDirective,
-  IconComponent,
-  IonButton,
-  Spinner,
-  LoginFrameComponent,
-  NgTemplateOutlet,
-  TranslatePipe,
-];
-
 /**
  * Asks for the code that was sent to the customer's number. Stays open until the code is accepted, so that a wrong one
  * can be corrected.
  */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports,
+  imports: [
+    AutofocusDirective,
+    IconComponent,
+    IonButton,
+    Spinner,
+    LoginFrameComponent,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.sheet]': 'isBookingApp()' },
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
 })
 export class MagicLoginConfirmationComponent {
   readonly pendingSignIn = input.required<PendingSignIn>();
 
-  protected readonly isBookingApp: boolean = false;
   protected readonly code = signal('');
   protected readonly isLoading = signal(false);
   protected readonly isComplete = computed(() => this.code().length === 6);
 
   private readonly state = injectState();
+  protected readonly isBookingApp = this.state.isBookingApp;
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
@@ -130,16 +129,4 @@ export class MagicLoginConfirmationComponent {
     this.state.dispatch(new SetNewCustomer({ gateway: 'sms', ...request }));
     if (isBrowser) this.popup.close();
   }
-}
-
-/** `MagicLoginConfirmationComponent` in the design of booking apps. */
-@Component({
-  selector: 'app-magic-login-confirmation-reservation-active',
-  imports,
-  changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './magic-login-confirmation.html',
-  styleUrl: './magic-login-confirmation.scss',
-})
-export class MagicLoginConfirmationReservationActiveComponent extends MagicLoginConfirmationComponent {
-  protected override readonly isBookingApp = true;
 }

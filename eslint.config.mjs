@@ -34,7 +34,6 @@ const layerRules = layers.map((layer, i) => ({
             ? [
                 {
                   regex: `^(\\.\\./)+(${layers.slice(i + 1).join('|')})/`,
-                  allowTypeImports: true,
                   message: `${layer} is a lower layer: dispatch an action, or load with import()`,
                 },
               ]

@@ -68,12 +68,6 @@ export const cardGatewayPopup = popup(
   { size: [310, 600] },
 );
 
-export const navigationToBankPopup = popup(
-  'navigationToBankModal',
-  () => import('./payment/navigation-to-bank').then(file => file.NavigationToBankModalComponent),
-  { size: [330, 575] },
-);
-
 export const paymentFramePopup = popup('gatewayFrame', () =>
   import('./payment/payment-frame').then(file => file.PaymentFrameComponent),
 );

@@ -8,34 +8,22 @@ const sheet: PopupOptions = {
   keepOnSignOut: true,
 };
 
-/** Asks for the mobile number to sign in with. Booking apps have their own design. */
+const loadMobileNumber = () =>
+  import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent);
+
+/** Asks for the mobile number to sign in with. Booking apps show it in a sheet. */
 export const mobileNumberPopups = {
-  regular: popup(
-    'mobile-number',
-    () => import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
-    { size: [340, 600], dim: 0.8, keepOnSignOut: true },
-  ),
-  reservation: popup(
-    'mobile-number',
-    () =>
-      import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginReservationActiveComponent),
-    sheet,
-  ),
+  regular: popup('mobile-number', loadMobileNumber, { size: [340, 600], dim: 0.8, keepOnSignOut: true }),
+  reservation: popup('mobile-number', loadMobileNumber, sheet),
 };
+
+const loadOneTimeCode = () =>
+  import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent);
 
 /** Asks for the code that was sent to the mobile number. */
 export const oneTimeCodePopups = {
-  regular: popup(
-    'one-time-code',
-    () => import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
-    { dim: 0.9, keepOnSignOut: true },
-  ),
-  reservation: popup(
-    'one-time-code',
-    () =>
-      import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationReservationActiveComponent),
-    sheet,
-  ),
+  regular: popup('one-time-code', loadOneTimeCode, { dim: 0.9, keepOnSignOut: true }),
+  reservation: popup('one-time-code', loadOneTimeCode, sheet),
 };
 
 export const recaptchaGatePopup = popup(
@@ -70,4 +58,11 @@ export const couponInfoPopup = popup(
 
 export const cardConfirmationPopup = popup('paymentModal', () =>
   import('./bank/piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
+);
+
+/** Stays open while the customer is on the bank's external page. Declared here, because `PaymentPopups` closes it. */
+export const navigationToBankPopup = popup(
+  'navigationToBankModal',
+  () => import('../checkout/payment/navigation-to-bank').then(file => file.NavigationToBankModalComponent),
+  { size: [330, 575] },
 );

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { MenuKey } from '../app/start/menu-key';
 import { selectHasTabBar, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
+import type { MenuKey } from './menu-key';
 import { catalogSearchPopup } from './popups';
 
 interface Tab {

@@ -9,10 +9,10 @@ import {
   selectLanguage,
   selectReservationStores,
 } from '../../core/store/selectors';
+import type { MenuKey } from '../../frame/menu-key';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textOfGroup } from '../../ui/texts/group-text';
 import { textFor } from '../../ui/texts/text-for';
-import type { MenuKey } from '../start/menu-key';
 
 export interface MenuEntry {
   /** Route of the page; compared with `activeRoute` to mark the current entry. */

@@ -1,5 +1,5 @@
+import { menuKey } from '../../frame/menu-key';
 import { imageRatio } from './app-window';
-import { menuKey } from './menu-key';
 
 it.each([
   ['/catalog/pondic-grill', 'catalog'],

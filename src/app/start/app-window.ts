@@ -11,7 +11,7 @@ import {
   SetWindowDimensions,
 } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
-import { menuKey } from './menu-key';
+import { menuKey } from '../../frame/menu-key';
 
 /** Returns the picture format for a window of this width-to-height ratio. */
 export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16' : ratio <= 1.25 ? '1x1' : '16x9');

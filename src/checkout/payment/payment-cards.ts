@@ -10,6 +10,7 @@ import { selectHasBottomButtonRoom } from '../../core/store/selectors';
 import { removeFirst } from '../../core/store/slice';
 import { injectState } from '../../core/store/state';
 import { ListStatusComponent } from '../../customer/lists/list-status';
+import { navigationToBankPopup } from '../../customer/popups';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
@@ -19,7 +20,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
-import { cardGatewayPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
+import { cardGatewayPopup, paymentFramePopup } from '../popups';
 import { accountsForNewCard, storeIdsForNewCard } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import type { Payment } from '../../checkout/payment/payment-page';
 import { DataStorageService } from '../../core/data/data-storage';
 import { SessionStorage } from '../../core/data/local-storage';
 import type { OrderStatus } from '../../core/records/order';
@@ -11,8 +10,6 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { PaymentPopups } from './payment-popups';
-
-const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purpose: 'order', amount: 5 };
 
 describe('the bank’s page to confirm a card payment', () => {
   it.each<[string, { only_dinein?: boolean; isPaying?: boolean; ownOrderStatus?: OrderStatus }, pageCount: number]>([
@@ -46,7 +43,7 @@ describe('the bank’s page to confirm a card payment', () => {
     );
     if (ownOrderStatus) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
     const popups = TestBed.inject(PaymentPopups);
-    if (isPaying) popups.currentPayment.set(payment);
+    if (isPaying) popups.currentPayment.set({ purpose: 'order' });
     popups.showConfirmation('https://bank.example/3ds');
     await vi.dynamicImportSettled();
     expect(dialogs.shown).toHaveLength(pageCount);

@@ -1,18 +1,16 @@
 import { Injectable, inject, signal } from '@angular/core';
-import type { Payment } from '../../checkout/payment/payment-page';
 import { SessionStorage } from '../../core/data/local-storage';
+import type { OrderKey } from '../../core/data/requests';
 import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { closeInAppPage } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
-import { cardConfirmationPopup } from '../popups';
+import { cardConfirmationPopup, navigationToBankPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
 
 const noticeId = 'bank-notice';
-/** Id of the popup that stays open while the customer is on the bank's external page. */
-const navigationToBankId = 'navigationToBankModal';
 
 /** Payment methods whose page closes before the confirmation, since the customer has nothing left to do there. */
 const closedBeforeConfirmation: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
@@ -25,7 +23,7 @@ export class PaymentPopups {
   private readonly confirmation = inject(CardConfirmation);
   private readonly sessionStorage = inject(SessionStorage);
   /** Payment in progress, from opening the bank's page until the result is known. */
-  readonly currentPayment = signal<Payment | undefined>(undefined);
+  readonly currentPayment = signal<{ purpose: string; order?: OrderKey } | undefined>(undefined);
 
   /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
   closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
@@ -35,13 +33,13 @@ export class PaymentPopups {
     const isClosedEarly = status === 'processingPayment' && closedBeforeConfirmation.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || isClosedEarly)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
-    [noticeId, cardConfirmationPopup.id, navigationToBankId].forEach(this.dialogs.close);
+    [noticeId, cardConfirmationPopup.id, navigationToBankPopup.id].forEach(this.dialogs.close);
     void closeInAppPage();
   }
 
   showConfirmation(url: string) {
     if (this.isForOtherGuest()) return;
-    this.dialogs.close(navigationToBankId);
+    this.dialogs.close(navigationToBankPopup.id);
     this.dialogs.close(noticeId);
     this.confirmation.show(url);
   }

@@ -28,6 +28,9 @@ import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
 
+/** Resolves with false if a reload should open the link again. */
+type LinkHandler = (link: BranchLinkData) => Promise<boolean>;
+
 /** Handles deep links: coupons, products, tables, scanned orders and sign-ins. */
 @Injectable({ providedIn: 'root' })
 export class DeepLinks {
@@ -43,8 +46,7 @@ export class DeepLinks {
   private readonly orderNow = inject(OrderNow);
   private readonly fixedAddressLink = inject(FixedAddressLink);
 
-  /** A handler resolves with false if a reload should open the link again. */
-  private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
+  private readonly eventHandlers: Record<NonNullable<BranchLinkData['event']>, LinkHandler> = {
     product: link => this.openProduct(link),
     scanned_order: link => this.signInByOrder(link),
     login: link => this.logIn(link),
@@ -88,7 +90,7 @@ export class DeepLinks {
 
   /** Opens the link, then removes it from the URL. Otherwise a reload would undo what the customer has done since. */
   private async open(link: BranchLinkData, event: keyof typeof this.eventHandlers) {
-    if ((await this.eventHandlers[event](link)) !== false) this.removeLink();
+    if (await this.eventHandlers[event](link)) this.removeLink();
   }
 
   private saveLink(data: unknown) {
@@ -108,9 +110,10 @@ export class DeepLinks {
 
   /** Resolves once the menu has loaded. Until then, a reload should open the product again. */
   private async openProduct({ product_id }: BranchLinkData) {
-    if (!product_id) return;
+    if (!product_id) return true;
     this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
     await firstValueFrom(this.state.watch(selectAllCategories).pipe(filter(Boolean)));
+    return true;
   }
 
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
@@ -177,20 +180,24 @@ export class DeepLinks {
    * Opens the points page, so that customers who have exchanged points for a reward see their new balance. First signs
    * them in with the data of the link, if necessary.
    */
-  private async showPoints(link: BranchLinkData): Promise<false | void> {
+  private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
-    if (!mobile || !password || !group) return;
+    if (!mobile || !password || !group) return true;
     const customer = await this.waitForCustomer();
-    if (!this.isLatest(link)) return;
-    if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
+    if (!this.isLatest(link)) return true;
+    if (customer && customer.mobile !== mobile) {
+      void this.dialogs.alert('link_belongs_to_another_account');
+      return true;
+    }
     if (!customer) {
-      if (!(await this.signIn.confirmLogin({ mobile, password }))) return;
+      if (!(await this.signIn.confirmLogin({ mobile, password }))) return true;
       // Waits 30 seconds at most: a later sign-in has nothing to do with this link.
       const firstSignIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(firstSignIn, { defaultValue: false });
     }
     if (this.state.user()?.mobile !== mobile) return false;
     void this.router.navigateByUrl('/points', { replaceUrl: true });
+    return true;
   }
 }
 

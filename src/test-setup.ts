@@ -13,4 +13,6 @@ afterEach(() => {
   vi.restoreAllMocks();
   localStorage.clear();
   sessionStorage.clear();
+  document.head.replaceChildren();
+  document.body.replaceChildren();
 });

@@ -14,6 +14,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import type { AlertButton } from '@ionic/core/components';
 import { provideStore } from '@ngrx/store';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { SetLoginState } from '../core/store/auth';
 import { reducers } from '../core/store/root';
 import { forgetCustomer } from '../core/store/sign-out';
@@ -56,21 +57,19 @@ class FakeController {
 }
 
 const shownOverlays = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
-const settle = () => new Promise(resolve => setTimeout(resolve));
 
 function pressBack() {
   const handlers: { priority: number; handler: () => void }[] = [];
   const register = (priority: number, handler: () => void) => handlers.push({ priority, handler });
   document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
   handlers.sort((a, b) => b.priority - a.priority)[0]?.handler();
-  return settle();
+  return delay(0);
 }
 
 describe('dialogs', () => {
   const loadContent = async () => Content;
 
   beforeEach(() => {
-    document.body.replaceChildren();
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -92,13 +91,13 @@ describe('dialogs', () => {
     const productPopup = popup('product', loadContent);
     const firstResult = createOwner().dialogs.open(productPopup);
     expect(await createOwner().dialogs.open(productPopup)).toBeNull();
-    await settle();
+    await delay(0);
     expect(shownOverlays()).toHaveLength(1);
 
     createOwner().dialogs.close('product');
     await firstResult;
     void createOwner().dialogs.open(productPopup);
-    await settle();
+    await delay(0);
     expect(shownOverlays()).toHaveLength(1);
   });
 
@@ -107,9 +106,9 @@ describe('dialogs', () => {
     void page.dialogs.open(popup('product', loadContent));
     page.dialogs.showSpinner();
     void page.dialogs.alert('Saved');
-    await settle();
+    await delay(0);
     page.end();
-    await settle();
+    await delay(0);
     expect([shownOverlays(), shownOverlays('ion-loading'), shownOverlays('ion-alert')].map(all => all.length)).toEqual([
       0, 0, 1,
     ]);
@@ -125,14 +124,14 @@ describe('dialogs', () => {
     void dialogs.alert('Order sent');
     const lateResult = dialogs.open(popup('card', () => download.promise));
     const isConfirmed = dialogs.confirm('Delete your account?');
-    await settle();
+    await delay(0);
     state.dispatch(...forgetCustomer());
     void dialogs.toast('You have been signed out');
     void dialogs.open(popup('sign-in', loadContent));
     download.resolve(Content);
     expect(await isConfirmed).toBe(false);
     expect(await lateResult).toBeNull();
-    await settle();
+    await delay(0);
     expect(shownOverlays()).toMatchObject([
       { cssClass: ['popup', 'popup-card', 'pizza'] },
       { cssClass: expect.arrayContaining(['sign-in']) },
@@ -149,7 +148,7 @@ describe('dialogs', () => {
     page.end();
     download.resolve(Content);
     expect(await result).toBeNull();
-    await settle();
+    await delay(0);
     expect(document.body.children).toHaveLength(0);
     expect(await page.dialogs.open(popup('product', loadContent))).toBeNull();
   });
@@ -167,18 +166,18 @@ describe('dialogs', () => {
     const { dialogs } = createOwner();
     await dialogs.open(failingPopup);
     void dialogs.open(popup('product', loadContent));
-    await settle();
+    await delay(0);
     expect(shownOverlays()).toHaveLength(1);
   });
 
   it('closes the top popup or alert with the back button, except `persistent` ones', async () => {
     const { dialogs } = createOwner();
     void dialogs.open(popup('paused', loadContent, { persistent: true }));
-    await settle();
+    await delay(0);
     void dialogs.open(popup('product', loadContent));
-    await settle();
+    await delay(0);
     const isConfirmed = dialogs.confirm('Delete it?');
-    await settle();
+    await delay(0);
 
     await pressBack();
     expect(await isConfirmed).toBe(false);
@@ -253,10 +252,10 @@ describe('dialogs', () => {
     const presented = createDeferred<void>();
     TestBed.inject<FakeController>(ModalController as never).presentDelay = presented.promise;
     void dialogs.open(popup('product', loadContent));
-    await settle();
+    await delay(0);
     expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([0, false]);
     presented.resolve();
-    await settle();
+    await delay(0);
     expect([shownOverlays().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
@@ -266,41 +265,41 @@ describe('dialogs', () => {
   it('closes the toast of a popup together with the popup', async () => {
     const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
-    await settle();
+    await delay(0);
     void dialogsInPopup().toast('Only digits');
-    await settle();
+    await delay(0);
     expect(shownOverlays('ion-toast')).toHaveLength(1);
     dialogs.close('invoice');
-    await settle();
+    await delay(0);
     expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
   it('keeps a toast that a popup opens immediately before the popup closes, such as "Saved"', async () => {
     const { dialogs } = createOwner();
     void dialogs.open(popup('invoice', loadContent));
-    await settle();
+    await delay(0);
     void dialogsInPopup().toast('Saved');
     dialogs.close('invoice');
-    await settle();
+    await delay(0);
     expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
   it('if a toast opens while an alert asks for input, closes the toast together with the alert', async () => {
     const { dialogs } = createOwner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
-    await settle();
+    await delay(0);
     shownOverlays('ion-alert')[0].append(document.createElement('input'));
     void dialogs.toast('Too short');
-    await settle();
+    await delay(0);
     dialogs.close('Your plate?');
-    await settle();
+    await delay(0);
     expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
   it("marks an alert as busy until its button's handler has finished", async () => {
     const handlerResult = createDeferred<boolean>();
     void createOwner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => handlerResult.promise }] });
-    await settle();
+    await delay(0);
     const [alert] = shownOverlays('ion-alert') as HTMLIonAlertElement[];
     const [okButton] = alert.buttons as AlertButton[];
     const pressResult = okButton.handler!({});
@@ -313,9 +312,9 @@ describe('dialogs', () => {
   it('closes the previous toast when another one opens', async () => {
     const { dialogs } = createOwner();
     void dialogs.toast('First');
-    await settle();
+    await delay(0);
     void dialogs.toast('Second');
-    await settle();
+    await delay(0);
     expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Second' }]);
   });
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { delay } from 'es-toolkit';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomOption } from '../../core/records/cart';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
@@ -52,9 +53,9 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
       new AddUpdateCustomOptionSelection(option),
     );
     TestBed.inject(CartOptions).startListening();
-    await new Promise(resolve => setTimeout(resolve));
+    await delay(0);
     if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(withSelection(option, chosen)));
-    await new Promise(resolve => setTimeout(resolve));
+    await delay(0);
     const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
     expect(choices?.map(choice => !!choice.selected)).toEqual(expected);
   },

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { delay } from 'es-toolkit';
 import type { Order } from '../../core/records/order';
 import type { Store } from '../../core/records/store';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
@@ -17,7 +18,6 @@ const stores: Store[] = [
   },
   { store_id: 'station', paymentGateways: { viva: active, cash: active } },
 ];
-const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('PaymentChoice', () => {
   let state: ReturnType<typeof injectState>;
@@ -29,7 +29,7 @@ describe('PaymentChoice', () => {
     if (selectedPaymentMethodID) localStorage.setItem('selectedPaymentMethodID', selectedPaymentMethodID);
     payment.startListening();
     state.dispatch(new SetStores(stores), new SetCurrentStoreId('harbour'), new SetLoginState('no_login'));
-    await settled();
+    await delay(0);
   }
 
   beforeEach(() => {
@@ -58,7 +58,7 @@ describe('PaymentChoice', () => {
   it('selects another payment method if the order can’t be paid with the current one', async () => {
     await open('"mobilePOS"');
     state.dispatch(new SetOrderPickup(false), new SetDineIn(false));
-    await settled();
+    await delay(0);
     expect(payment.selectedMethod()).toBe('alpha');
   });
 

@@ -1,11 +1,10 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { delay } from 'es-toolkit';
 import { SetCurrentStoreId, SetDeveloperMode, SetStores } from './app';
 import { reducers } from './root';
 import { injectState } from './state';
-
-const nextTask = () => new Promise(resolve => setTimeout(resolve));
 
 describe('injectState', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideStore(reducers)] }));
@@ -22,7 +21,7 @@ describe('injectState', () => {
       if (stores) dispatch(new SetCurrentStoreId(stores[0].store_id));
     });
     dispatch(new SetStores([{ store_id: 'harbour' }]));
-    await nextTask();
+    await delay(0);
     expect(received).toEqual([
       [null, false],
       ['harbour', true],
@@ -37,7 +36,7 @@ describe('injectState', () => {
     each(SetStores).subscribe(value => payloads.push(value));
     for (let i = 0; i < 2; i++) {
       dispatch(new SetStores([{ store_id: 'harbour' }]));
-      await nextTask();
+      await delay(0);
     }
     expect(stores).toEqual([null, [{ store_id: 'harbour' }]]);
     expect(payloads).toHaveLength(2);
@@ -45,12 +44,12 @@ describe('injectState', () => {
 
   it.each(['audit', 'debounce'])(
     'does not extend the delay of `watch` when unrelated values change: `%s`',
-    async delay => {
+    async option => {
       vi.useFakeTimers();
       const { watch, dispatch } = state();
       const received: unknown[] = [];
       // Returns a new list at each change of the state, but with equal content.
-      watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) =>
+      watch(({ currentStore }) => [currentStore.currentStoreId], { [option]: 100 }).subscribe(([id]) =>
         received.push(id),
       );
       await vi.advanceTimersByTimeAsync(200);
@@ -71,7 +70,7 @@ describe('injectState', () => {
     each(SetDeveloperMode).subscribe(value => received.push(value));
     owner.destroy();
     dispatch(new SetDeveloperMode(true));
-    await nextTask();
+    await delay(0);
     expect(received).toEqual([]);
   });
 

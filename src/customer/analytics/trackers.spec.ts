@@ -12,7 +12,6 @@ it.each([
   async (system, scriptCount) => {
     vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
     useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
-    document.head.replaceChildren();
     await loadTrackers(group);
     expect(document.scripts).toHaveLength(scriptCount);
   },

@@ -3,6 +3,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { SocketRequest, UserEvent } from '../../core/records/channel';
@@ -20,7 +21,6 @@ import { CustomerLists } from '../lists/customer-lists';
 import { Channel } from './channel';
 import { CustomerEvents } from './customer-events';
 
-const settled = () => new Promise(resolve => setTimeout(resolve));
 const order = (order_id: string, more: Partial<Order> = {}): Order => ({
   order_id,
   store_id: 'harbour',
@@ -196,7 +196,7 @@ describe('for a signed-in customer', () => {
   it('sends a coupon code as soon as the channel opens, and forgets it when the server confirms it', async () => {
     isChannelOpen = false;
     requestCoupon('pie');
-    await settled();
+    await delay(0);
     isChannelOpen = true;
     opened.next('customer');
     expect(sentRequests).toEqual([{ type: 'check_coupon_rule_id', coupon_rule_id: 'pie' }]);
@@ -207,7 +207,7 @@ describe('for a signed-in customer', () => {
 
   it('forgets a code of the type `partner_coupon_id` once it is sent, because the server never confirms it', async () => {
     requestCoupon('tea', 'partner_coupon_id');
-    await settled();
+    await delay(0);
     expect(sentRequests).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });

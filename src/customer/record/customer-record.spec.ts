@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Customer } from '../../core/records/customer';
 import { ClearQvToken, ClearUser, SetQvToken, SetUser } from '../../core/store/auth';
@@ -9,7 +10,6 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from './customer-record';
 
-const settled = () => new Promise(resolve => setTimeout(resolve));
 const anna: Customer = { customer_id: 'Anna', mobile: '690' };
 const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
 
@@ -33,7 +33,7 @@ describe("the customer's record", () => {
 
   beforeEach(() => {
     isServerReachable = true;
-    delayResponse = settled;
+    delayResponse = () => delay(0);
     responseFields = data => ({ data });
     const respond = async <T extends object>(fields: () => T) => {
       await delayResponse();
@@ -74,10 +74,10 @@ describe("the customer's record", () => {
 
   it('collects all changes made during a save, and saves them together afterwards', async () => {
     let requestCount = 0;
-    delayResponse = () => (requestCount++, settled());
+    delayResponse = () => (requestCount++, delay(0));
     const saves = [saveAddress('home')];
     for (const firstName of ['M', 'Ma', 'Maria']) {
-      await settled();
+      await delay(0);
       saves.push(record.save(() => ({ firstName })));
     }
     expect(await Promise.all(saves)).toEqual([true, true, true, true]);
@@ -104,11 +104,11 @@ describe("the customer's record", () => {
   it("is saved without waiting for the former customer's requests", async () => {
     delayResponse = () => new Promise(() => {});
     void saveAddress('beach');
-    await settled();
+    await delay(0);
     signOut();
     signIn(nikos);
-    delayResponse = settled;
-    await settled();
+    delayResponse = () => delay(0);
+    await delay(0);
     expect(await saveAddress('home')).toBe(true);
   });
 
@@ -146,7 +146,7 @@ describe("the customer's record", () => {
 
   it('is not replaced by a record that was requested during a save', async () => {
     const saved = saveAddress('home');
-    await settled();
+    await delay(0);
     const updateRecord = record.beginUpdate();
     await saved;
     expect(updateRecord(anna)).toBe(false);

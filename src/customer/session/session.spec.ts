@@ -3,6 +3,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { RequestError } from '../../core/data/request';
@@ -17,7 +18,6 @@ import { Channel } from '../channel/channel';
 import { Session } from './session';
 import { limitWait } from './wait-limit';
 
-const settled = () => new Promise(resolve => setTimeout(resolve));
 const unreachableError = new RequestError(0, '');
 const refusedError = new RequestError(401, '');
 
@@ -37,7 +37,7 @@ describe('the session', () => {
     if (token) localStorage.setItem('qv_token', token);
     session = TestBed.inject(Session);
     session.startListening();
-    await settled();
+    await delay(0);
   }
 
   /** Changes the saved token as another window would. */
@@ -45,7 +45,7 @@ describe('the session', () => {
     if (token) localStorage.setItem('qv_token', token);
     else localStorage.removeItem('qv_token');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', newValue: token }));
-    await settled();
+    await delay(0);
   }
 
   beforeEach(() => {
@@ -105,7 +105,7 @@ describe('the session', () => {
     responses['anna'] = { customer_id: 'Anna' };
     alive.next();
     alive.next();
-    await settled();
+    await delay(0);
     expect(authState()).toEqual(['Anna', 'anna', 'login_completed']);
     expect(requestedTokens).toHaveLength(2);
   });
@@ -229,10 +229,10 @@ describe('the session', () => {
       responses['anna'] = unreachableError;
       await start();
       session.acceptToken('anna', '690');
-      await settled();
+      await delay(0);
       state.dispatch(new SetOrderPickup(true));
       session.acceptToken('anna-2', mobile);
-      await settled();
+      await delay(0);
       expect(authState()).toEqual(['Anna', 'anna-2', 'login_completed']);
       expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
     },
@@ -243,12 +243,12 @@ describe('the session', () => {
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
     state.dispatch(new SetQvToken('table'));
-    await settled();
+    await delay(0);
     responses['table'] = refusedError;
     const loading = session.loadCustomer();
     session.renewToken('table-2');
     await loading;
-    await settled();
+    await delay(0);
     expect(authState()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
@@ -288,7 +288,7 @@ describe('the session', () => {
     await start('anna');
     responses['anna'] = { customer_id: 'Anna' };
     alive.next();
-    await settled();
+    await delay(0);
     expect(authState()).toEqual(['Anna', 'anna', 'login_completed']);
   });
 
@@ -296,7 +296,7 @@ describe('the session', () => {
     await start();
     localStorage.setItem('qv_token', 'anna-2');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
-    await settled();
+    await delay(0);
     expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
@@ -304,7 +304,7 @@ describe('the session', () => {
     responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
-    await settled();
+    await delay(0);
     await changeTokenElsewhere('anna');
     expect(authState()[0]).toBe('Table 4');
     session.renewToken('table');
@@ -318,14 +318,14 @@ describe('the session', () => {
   it('loads the record after each sign-in, but not after the renewal of a token', async () => {
     await start('anna');
     session.renewToken('anna-2');
-    await settled();
+    await delay(0);
     session.renewCustomer();
     expect(requestedTokens).toEqual(['anna']);
     expect(savedToken()).toBe('anna-2');
 
     session.signOut();
     session.acceptToken('nikos');
-    await settled();
+    await delay(0);
     expect(authState()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
@@ -335,7 +335,7 @@ describe('the session', () => {
     await start('anna');
     session.signOut();
     respond({ customer_id: 'Anna' });
-    await settled();
+    await delay(0);
     expect(authState()).toEqual([undefined, null, 'no_login']);
   });
 
@@ -343,12 +343,12 @@ describe('the session', () => {
     responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
-    await settled();
+    await delay(0);
     expect(savedToken()).toBeNull();
     session.renewToken('table');
     expect(savedToken()).toBeNull();
     session.acceptToken('table');
-    await settled();
+    await delay(0);
     expect(savedToken()).toBeNull();
   });
 
@@ -361,7 +361,7 @@ describe('the session', () => {
       await start('anna');
       localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
       state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));
-      await settled();
+      await delay(0);
       expect(authState()).toEqual([undefined, null, 'no_login']);
       expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
       expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);

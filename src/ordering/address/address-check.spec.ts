@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address } from '../../core/records/address';
 import type { AddressCheckResponse } from '../../core/records/delivery';
@@ -37,7 +38,6 @@ const servedBy = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 describe('AddressService', () => {
   let state: ReturnType<typeof injectState>;
@@ -158,7 +158,7 @@ describe('AddressService', () => {
     ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
     ['the same store', () => TestBed.inject(StoreSwitch).change('harbour')],
     ['another store', () => TestBed.inject(StoreSwitch).change('park')],
-    ['to clear the order type', () => service.clearDeliveryMethod()],
+    ['to clear the order type', () => TestBed.inject(DeliveryMethod).clear()],
     ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
   ];
 
@@ -175,7 +175,7 @@ describe('AddressService', () => {
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
     respond(servedBy('station'));
-    await flushPromises();
+    await delay(0);
     expect(now()).toEqual(chosen);
     expect(dialogs.shown).toEqual([]);
   });
@@ -215,7 +215,7 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_loading'));
     responses = [servedBy('harbour')];
     const accepted = service.selectAddress(work);
-    await flushPromises();
+    await delay(0);
     expect(requestedIds).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
     expect(await accepted).toBe(true);
@@ -249,7 +249,7 @@ describe('AddressService', () => {
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
     respond(servedBy('harbour'));
     expect(await accepted).toBe(true);
-    await flushPromises();
+    await delay(0);
     expect(save).toHaveBeenCalledOnce();
     const change = save.mock.calls[0][0];
     expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
@@ -261,7 +261,7 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_loading'));
     responses = [servedBy('harbour')];
     const isSaved = service.selectNewAddress(work);
-    await flushPromises();
+    await delay(0);
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
     expect(await isSaved).toBe(true);
     expect(save).toHaveBeenCalledOnce();
@@ -272,9 +272,9 @@ describe('AddressService', () => {
     state.dispatch(new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(work, [harbour]);
-    await flushPromises();
+    await delay(0);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    await flushPromises();
+    await delay(0);
     expect(save).not.toHaveBeenCalled();
   });
 
@@ -284,10 +284,10 @@ describe('AddressService', () => {
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    await flushPromises();
+    await delay(0);
     state.dispatch(...forgetCustomer(false, 'login_loading'), new SetQvToken('second'));
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
-    await flushPromises();
+    await delay(0);
     expect(save).not.toHaveBeenCalled();
   });
 
@@ -382,7 +382,7 @@ describe('AddressService', () => {
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
       responses = [response];
       expect(await service.recheck()).toBe(false);
-      await flushPromises();
+      await delay(0);
       expect(choice().selectedAddress).toEqual(home);
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
@@ -417,7 +417,7 @@ describe('AddressService', () => {
       responses = [new Error(), servedBy('harbour')];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
-      await flushPromises();
+      await delay(0);
       expect(choice()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
@@ -445,7 +445,7 @@ describe('AddressService', () => {
       state.dispatch(new SetCurrentStoreId('park'));
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
       respond(servedBy('harbour'));
-      await flushPromises();
+      await delay(0);
       expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
-import { omit } from 'es-toolkit';
+import { delay, omit } from 'es-toolkit';
 import type { CartProduct } from '../../core/records/product';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
@@ -10,7 +10,6 @@ import { SavedCart } from './saved-cart';
 
 const pies = (quantity: number, productTotal?: string) =>
   [{ cart_id: '1', product_id: 'pie', store_id: 'harbour', quantity, productTotal }] as CartProduct[];
-const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 function restoreCart(store_id: string | null = 'harbour') {
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
@@ -38,7 +37,7 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   async (_, restored, cart) => {
     localStorage['cart'] = JSON.stringify(pies(1));
     restoreCart();
-    await flushPromises();
+    await delay(0);
 
     if (cart) localStorage['cart'] = JSON.stringify(cart);
     else localStorage.removeItem('cart');
@@ -57,43 +56,43 @@ it('keeps a quantity changed in another window when only prices change in this w
   const saved = () => JSON.parse(localStorage['cart'])[0];
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
-  await flushPromises();
+  await delay(0);
 
   localStorage['cart'] = JSON.stringify(pies(2));
   state.dispatch(new SetCartProducts(pies(1, '3.00')));
-  await flushPromises();
+  await delay(0);
   expect(saved().quantity).toBe(2);
 
   saveInOtherWindow(pies(2));
-  await flushPromises();
+  await delay(0);
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(2));
 
   state.dispatch(new SetCartProducts(pies(2, '6.00')));
-  await flushPromises();
+  await delay(0);
   expect(saved().productTotal, 'new price is saved, since no other window has changed the cart').toBe('6.00');
 });
 
 it('does not overwrite the saved cart of another store when only prices change in this window', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
-  await flushPromises();
+  await delay(0);
 
   for (const others of [[], hotdogs]) {
     saveInOtherWindow(others);
-    await flushPromises();
+    await delay(0);
     state.dispatch(new SetCartProducts(pies(1, `${others.length}.00`)));
-    await flushPromises();
+    await delay(0);
     expect(JSON.parse(localStorage['cart'])).toEqual(others);
   }
   state.dispatch(new SetCartProducts(pies(2)));
-  await flushPromises();
+  await delay(0);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
 it('saves the cart in localStorage once another window has ordered the cart that had replaced it', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   restoreCart();
-  await flushPromises();
+  await delay(0);
   saveInOtherWindow(hotdogs);
   saveInOtherWindow(null);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
@@ -105,16 +104,16 @@ it('shares the cart between windows, except products added by coupons, which are
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
   const lines = () => state.now(({ cart }) => cart.products);
-  await flushPromises();
+  await delay(0);
 
   saveInOtherWindow([...pies(1), gift(1)]);
-  await flushPromises();
+  await delay(0);
   expect(lines()).toEqual(pies(1));
 
   state.dispatch(new SetCartProducts([...pies(1), gift(2)]));
-  await flushPromises();
+  await delay(0);
   saveInOtherWindow([...pies(3), gift(1)]);
-  await flushPromises();
+  await delay(0);
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
 
@@ -122,7 +121,7 @@ it('empties the cart instead of saving it again if the customer has ordered it i
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
   localStorage.removeItem('cart');
-  await flushPromises();
+  await delay(0);
   expect(localStorage['cart']).toBeUndefined();
   window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue: JSON.stringify(pies(1)), newValue: null }));
   expect(state.now(({ cart }) => cart.products)).toBeNull();
@@ -132,19 +131,19 @@ it('does not write the restored cart back to localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const write = vi.spyOn(Storage.prototype, 'setItem');
   restoreCart();
-  await flushPromises();
+  await delay(0);
   expect(write.mock.contexts).toContain(sessionStorage);
   expect(write.mock.contexts).not.toContain(localStorage);
 });
 
 it('keeps a new cart in localStorage until the cart is cleared', async () => {
   const state = restoreCart();
-  await flushPromises();
+  await delay(0);
   state.dispatch(new SetCartProducts(pies(1)));
-  await flushPromises();
+  await delay(0);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
   state.dispatch(new ClearCart());
-  await flushPromises();
+  await delay(0);
   expect(localStorage['cart']).toBeUndefined();
 });
 
@@ -154,9 +153,9 @@ it.each([
 ])('removes the saved cart when %s', async (_, empty) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
-  await flushPromises();
+  await delay(0);
   state.dispatch(empty());
-  await flushPromises();
+  await delay(0);
   expect(localStorage['cart']).toBeUndefined();
 });
 
@@ -165,18 +164,18 @@ describe('after a reload, before the stores have loaded', () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = restoreCart(null);
     state.dispatch(new ClearCart());
-    await flushPromises();
+    await delay(0);
     expect(localStorage['cart']).toBeUndefined();
   });
 
   it('ignores a cart that another window has saved for another store', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = restoreCart(null);
-    await flushPromises();
+    await delay(0);
     saveInOtherWindow(hotdogs);
     expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
     state.dispatch(new ClearCart());
-    await flushPromises();
+    await delay(0);
     expect(JSON.parse(localStorage['cart'])).toEqual(hotdogs);
   });
 });
@@ -184,9 +183,9 @@ describe('after a reload, before the stores have loaded', () => {
 it('keeps the cart when another window clears all of localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = restoreCart();
-  await flushPromises();
+  await delay(0);
   localStorage.clear();
   window.dispatchEvent(new StorageEvent('storage', { key: null }));
-  await flushPromises();
+  await delay(0);
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
 });

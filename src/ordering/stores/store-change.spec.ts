@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CartCustomOption } from '../../core/records/cart';
 import type { GroupApp } from '../../core/records/group';
@@ -31,7 +32,6 @@ const harbour: Store = {
   preorderActive: true,
 };
 const station: Store = { store_id: 'station' };
-const flushPromises = () => new Promise(resolve => setTimeout(resolve));
 
 describe('StoreChange', () => {
   let state: ReturnType<typeof injectState>;
@@ -48,7 +48,7 @@ describe('StoreChange', () => {
     TestBed.inject(StoreChange).startListening();
     state.dispatch(new SetCurrentStoreId('harbour'), new SetStores(stores));
     state.dispatch(new SetGroupApp({ group: 'pondic', ...group }));
-    await flushPromises();
+    await delay(0);
   }
 
   beforeEach(() => {
@@ -98,7 +98,7 @@ describe('StoreChange', () => {
   it('keeps the order type after a change of store, but not the promotions and extras', async () => {
     await startWith(savedValues);
     state.dispatch(new SetCurrentStoreId('station'));
-    await flushPromises();
+    await delay(0);
     expect(now()).toMatchObject({
       checkboxPromotions: { checkboxPromotions: null },
       cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
@@ -126,7 +126,7 @@ describe('StoreChange', () => {
       await startWith(savedSlot);
       expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
       state.dispatch(change);
-      await flushPromises();
+      await delay(0);
       expectLostSlot();
     });
 
@@ -140,7 +140,7 @@ describe('StoreChange', () => {
     const extras = () => now().cartCustomOptionsSelections.cartCustomOptionsSelections;
     const changeExtras = async (...cartCustomOptions: CartCustomOption[]) => {
       state.dispatch(new SetStores([{ ...harbour, cartCustomOptions }, station]));
-      await flushPromises();
+      await delay(0);
     };
     const straws: CartCustomOption = { timestamp: '4', type: 'radio', isRequired: true, choices: [{ timestamp: '5' }] };
     const preselectedStraw = { ...straws, choices: [{ timestamp: '6', selected: true }] };
@@ -169,20 +169,20 @@ describe('StoreChange', () => {
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
       new SetCurrentStoreId('station'),
     );
-    await flushPromises();
+    await delay(0);
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
     state.dispatch(...forgetCustomer());
-    await flushPromises();
+    await delay(0);
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
     state.dispatch(new SetCurrentStoreId('harbour'));
-    await flushPromises();
+    await delay(0);
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
   });
 
   it('clears the order type when the store stops offering it', async () => {
     await startWith(savedValues);
     state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
-    await flushPromises();
+    await delay(0);
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
     expect(now().cart.products).toEqual(savedValues.cart);
   });
@@ -196,10 +196,10 @@ describe('StoreChange', () => {
   it('saves every change of the cart', async () => {
     await startWith(savedValues);
     state.dispatch(new SetCartProducts([line('1'), line('2')]));
-    await flushPromises();
+    await delay(0);
     expect(JSON.parse(localStorage['cart'])).toHaveLength(2);
     state.dispatch(new ClearCart());
-    await flushPromises();
+    await delay(0);
     expect(localStorage['cart']).toBeUndefined();
   });
 });

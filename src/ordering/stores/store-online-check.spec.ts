@@ -42,8 +42,6 @@ it.each([
   },
 );
 
-afterEach(() => vi.useRealTimers());
-
 it('tells the customer that the store is closed, but not while a preorder time is chosen', async () => {
   vi.useFakeTimers();
   const dialogs = answerDialogs();

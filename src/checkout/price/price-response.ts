@@ -1,7 +1,7 @@
 import type { Action } from '@ngrx/store';
 import { isEmptyObject, omit, pick } from 'es-toolkit';
 import { usableGroup, usableStore } from '../../core/data/response-validation';
-import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
+import type { CartPrices, FinalPriceResponse, PriceTotals } from '../../core/records/cart';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetStoreNetworkConnected } from '../../core/store/auth';
 import * as cart from '../../core/store/cart';
@@ -12,22 +12,22 @@ import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './
 import type { Fees } from './price-request';
 import { markSeen } from './recommendations';
 
-const totalFields = [
-  'subtotal',
-  'grand_total',
-  'grand_total_without_delivery_tips',
-  'cartCustomOptionsTotalPrice',
-  'cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax',
-  'deliveryTipsTotal',
-  'wrapperTaxTotal',
-  'discount_amount',
-  'subTotalNoPromos',
-  'subtotalOfOmittedProductsFromMinOrder',
-  'subtotalOfOmittedCartCustomOptionsFromMinOrder',
-  'points_deducted_from_coupon',
-  'vatLevelsTotals',
-  'vat_total',
-] as const satisfies (keyof CartPrices)[];
+const totalFields = Object.keys({
+  subtotal: true,
+  grand_total: true,
+  grand_total_without_delivery_tips: true,
+  cartCustomOptionsTotalPrice: true,
+  cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: true,
+  deliveryTipsTotal: true,
+  wrapperTaxTotal: true,
+  discount_amount: true,
+  subTotalNoPromos: true,
+  subtotalOfOmittedProductsFromMinOrder: true,
+  subtotalOfOmittedCartCustomOptionsFromMinOrder: true,
+  points_deducted_from_coupon: true,
+  vatLevelsTotals: true,
+  vat_total: true,
+} satisfies Record<keyof PriceTotals, true>) as (keyof PriceTotals)[];
 
 /** Returns the prices that the cart shows. `fees` are those sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {

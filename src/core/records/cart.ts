@@ -126,7 +126,7 @@ export interface CustomerPromotion {
 }
 
 /** The totals that the server sends and the cart shows. */
-interface PriceTotals {
+export interface PriceTotals {
   subtotal?: Amount;
   grand_total?: Amount;
   grand_total_without_delivery_tips?: Amount;

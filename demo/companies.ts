@@ -3,7 +3,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
 /** Companies that the demo finds by VAT number. They replace the public company register. */
-export const companyRegister: Required<
+const companyRegister: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
   {

@@ -1,5 +1,3 @@
-import { metresBetween } from '../../src/ordering/address/distance';
-
 export type Position = LatLng | google.maps.LatLngLiteral;
 
 export class LatLng {
@@ -12,7 +10,6 @@ export class LatLng {
   lat = () => this.value.lat;
   lng = () => this.value.lng;
   toJSON = () => ({ ...this.value });
-  equals = (other: Position) => this.lat() === toLiteral(other).lat && this.lng() === toLiteral(other).lng;
 }
 
 export const toLiteral = (position: Position): google.maps.LatLngLiteral =>
@@ -37,12 +34,6 @@ export class LatLngBounds {
     return this;
   }
 
-  contains(position: Position) {
-    const { lat, lng } = toLiteral(position);
-    return lat >= this.south && lat <= this.north && lng >= this.west && lng <= this.east;
-  }
-
-  isEmpty = () => this.south > this.north;
   getSouthWest = () => new LatLng(this.south, this.west);
   getNorthEast = () => new LatLng(this.north, this.east);
   getCenter = () => new LatLng((this.south + this.north) / 2, (this.west + this.east) / 2);
@@ -74,7 +65,3 @@ export function unproject({ x, y }: Point, zoom: number): google.maps.LatLngLite
   const mercatorY = (0.5 - y / worldSize(zoom)) * 2 * Math.PI;
   return { lat: (Math.atan(Math.sinh(mercatorY)) * 180) / Math.PI, lng: (x / worldSize(zoom) - 0.5) * 360 };
 }
-
-export const spherical = {
-  computeDistanceBetween: (from: Position, to: Position) => metresBetween(toLiteral(from), toLiteral(to)),
-};

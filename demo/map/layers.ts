@@ -56,15 +56,7 @@ export class Marker extends MapLayer {
   }
 
   setPosition = (position: Position | null) => this.setOptions({ position });
-  setVisible = (visible: boolean) => this.setOptions({ visible });
-  setDraggable = (draggable: boolean) => this.setOptions({ draggable });
-  setIcon = (icon: MarkerOptions['icon']) => this.setOptions({ icon });
-  setTitle = (title: string) => this.setOptions({ title });
-  setAnimation = (animation: number | null) => this.setOptions({ animation });
-
   getPosition = () => (this.options.position ? new LatLng(toLiteral(this.options.position)) : undefined);
-  getVisible = () => this.options.visible !== false;
-  getDraggable = () => !!this.options.draggable;
 
   /** Height of the marker in pixels. An info window opens above the marker. */
   get height() {
@@ -198,7 +190,6 @@ export class InfoWindow extends MapLayer {
   }
 
   setContent = (content: InfoWindowOptions['content']) => this.setOptions({ content });
-  setPosition = (position: Position | null) => this.setOptions({ position });
 
   setOptions(options: InfoWindowOptions) {
     this.options = { ...this.options, ...options };

@@ -1,5 +1,4 @@
-import { event } from './events';
-import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
+import { LatLngBounds, Size } from './geometry';
 import { InfoWindow, Marker, Polygon } from './layers';
 import { TownMap } from './town-map';
 
@@ -22,14 +21,10 @@ const maps = {
   Marker,
   Polygon,
   InfoWindow,
-  LatLng,
   LatLngBounds,
-  Point,
   Size,
-  event,
-  geometry: { spherical },
   places: { AutocompleteSuggestion: { fetchAutocompleteSuggestions } },
-  Animation: { BOUNCE: 1, DROP: 2 },
+  Animation: { DROP: 2 },
   ControlPosition: { RIGHT_TOP: 7 },
   MapTypeId: { ROADMAP: 'roadmap' },
 };

@@ -39,10 +39,7 @@ export class TownMap extends Emitter {
   private animationFrame = 0;
   private idleTimer = 0;
 
-  constructor(
-    private readonly element: HTMLElement,
-    options: MapOptions = {},
-  ) {
+  constructor(element: HTMLElement, options: MapOptions = {}) {
     super();
     element.replaceChildren();
     this.root = appendElement(
@@ -73,7 +70,6 @@ export class TownMap extends Emitter {
     new ResizeObserver(() => this.redraw()).observe(element);
   }
 
-  getDiv = () => this.element;
   getCenter = () => new LatLng(this.center);
   getZoom = () => this.zoom;
 

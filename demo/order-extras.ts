@@ -1,6 +1,6 @@
 import { clamp, sumBy } from 'es-toolkit';
 import { availableExtras } from '../src/cart/extras/extras-rules';
-import { withAvailability } from '../src/checkout/price/available-hours';
+import { markOutOfPeriod } from '../src/checkout/price/available-hours';
 import { bagsByAmount, automaticExtra, isApplicable, chosenExtras } from '../src/checkout/price/order-extras';
 import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
@@ -28,7 +28,7 @@ export function priceExtras(request: ExtrasRequest, { lines, goodsTotal, store, 
   const conditions = { pickup, dinein, payment };
   const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
   const extrasWithChoices = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
-  const currentExtras = withAvailability(extrasWithChoices, now, timeZoneOf(store));
+  const currentExtras = markOutOfPeriod(extrasWithChoices, now, timeZoneOf(store));
   const selectedExtras = chosenExtras(currentExtras, { ...conditions, lines });
 
   const bagOption = storeExtras.find(

@@ -72,7 +72,10 @@ export class ProfilePictureComponent {
    * Only the customer with the mobile number `profileImageTester` can change the picture. Without this setting, nobody
    * can.
    */
-  protected readonly canChange = computed(() => settings().profileImageTester === (this.customer().mobile || null));
+  protected readonly canChange = computed(() => {
+    const { mobile } = this.customer();
+    return !!mobile && mobile === settings().profileImageTester;
+  });
 
   protected edit() {
     void this.dialogs.open(editPicturePopup);

@@ -15,7 +15,10 @@ type Maybe<T> = T | null | undefined;
 const imageUrl = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
   owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
 
-/** Returns the URL of a file on one of the other hosts, or `undefined` if the host or a part of the path is missing. */
+/**
+ * Returns the URL of a picture on the host in a setting such as `loyaltyImagesUrl`, or `undefined` if the setting or a
+ * part of the path is missing.
+ */
 const hostedPicture = (host: keyof Settings & `${string}ImagesUrl`, ...path: Maybe<string>[]) =>
   settings()[host] && path.every(Boolean) ? [settings()[host], ...path].join('/') : undefined;
 

@@ -40,6 +40,7 @@ export class Device {
     this.state.dispatch(
       new SetAndroidPlatform(isAndroid),
       new SetIOSPlatform(isIOS),
+      // A phone app that runs on a computer counts as a browser.
       new SetBrowserPlatform(!platform || !matchMedia('(any-pointer: coarse)').matches),
       new SetAndroidMobilePlatform(Boolean(platform) && isAndroid),
       new SetIOSMobilePlatform(Boolean(platform) && isIOS),

@@ -9,7 +9,7 @@ import { splashScreenPopup } from '../popups';
  * Returns whether this device shows the group's splash screen. Phone apps always show it. Browsers show it only in
  * narrow windows, and only if the group has enabled that.
  */
-export const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
+const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
   Boolean(nativePlatform() || (splash_screen_active_browser && innerWidth < 900));
 

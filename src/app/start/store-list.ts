@@ -45,8 +45,8 @@ export class StoreList {
 
   /** Sets `images_select_store_quenvo` to false if a store lacks the picture by which customers would choose it. */
   private disableIncompletePictures(stores: Store[]) {
-    const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
-    if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;
+    const group = this.state.now(state => state.groupApp.groupApp);
+    if (!group?.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;
     this.state.dispatch(new SetGroupApp({ ...group, images_select_store_quenvo: false }));
   }
 }

@@ -116,7 +116,7 @@ export class DeliveryInfoComponent {
 
   /** Lets the customer select another address, because another device has deleted the selected one. */
   private requestNewAddress() {
-    this.addressService.clearDeliveryMethod();
+    this.deliveryMethod.clear();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
     void this.orderNow.begin('delivery');
     return false;

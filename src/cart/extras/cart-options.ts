@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
-import { withAvailability } from '../../checkout/price/available-hours';
+import { markOutOfPeriod } from '../../checkout/price/available-hours';
 import { selectOrderMethods, chosenExtras } from '../../checkout/price/order-extras';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
@@ -51,7 +51,7 @@ export class CartOptions {
 
   private updateAvailability() {
     const options = this.state.now(selectExtraOptions) ?? [];
-    const updatedOptions = withAvailability(options, Date.now(), timeZoneOf(this.state.currentStore()));
+    const updatedOptions = markOutOfPeriod(options, Date.now(), timeZoneOf(this.state.currentStore()));
     const changedOptions = updatedOptions.filter((option, i) => !isEqual(option, options[i]));
     this.state.dispatch(...changedOptions.map(option => new AddUpdateCustomOptionSelection(option)));
   }

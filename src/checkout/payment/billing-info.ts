@@ -69,9 +69,10 @@ export class BillingInfoComponent {
   protected onSubmit() {
     const isIncomplete =
       this.rows().some(({ problem }) => problem) || (!this.sameAsDelivery() && !this.draft().billCountry);
-    if (isIncomplete) showInvalid(this.host);
-    if (isIncomplete)
+    if (isIncomplete) {
+      showInvalid(this.host);
       return void this.dialogs.toast(`${keyPrefix}please-fill-all-the-billing-info`, { duration: 20_000 });
+    }
     const fieldNames = this.rows().map(({ name }) => name);
     const typedFields = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
     this.popup.close(

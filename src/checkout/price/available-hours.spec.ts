@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import { withAvailability } from './available-hours';
+import { markOutOfPeriod } from './available-hours';
 
 const athens = (time: string, offset = '+02:00') => Date.parse(`2026-03-03T${time}${offset}`);
 const hours = (start: string, stop: string): CartCustomOptionChoice => ({
@@ -17,7 +17,7 @@ const option = (choice: CartCustomOptionChoice, fields: Partial<CartCustomOption
   ...fields,
 });
 const chosenAt = (now: number, ...options: CartCustomOption[]) =>
-  withAvailability(options, now, 'Europe/Athens')[0].choices?.map(
+  markOutOfPeriod(options, now, 'Europe/Athens')[0].choices?.map(
     ({ selected, outOfPeriod }) => !!selected && !outOfPeriod,
   )[0];
 

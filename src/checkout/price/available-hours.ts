@@ -36,7 +36,7 @@ const ignoresHours = (
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
 /** Marks choices outside their hours with `outOfPeriod` and deselects them. Returns the changed options. */
-export const withAvailability = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
+export const markOutOfPeriod = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,
     choices: option.choices?.map(choice => {

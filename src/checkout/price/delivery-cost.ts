@@ -115,7 +115,7 @@ const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amou
  * Returns the distance by road, or in a straight line if `calculation_type` is "radius". If the distance in a straight
  * line is unknown, returns the estimated distance by road.
  */
-export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
+function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
   const route = address?.distance_by_store_id?.[store_id];
   if (calculation_type !== 'radius') return route?.distance ?? 0;
   return address?.radius_distance_by_store_id?.[store_id] || (route?.estimated ? route.distance : 0);

@@ -109,7 +109,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
 }
 
 /** Unticks all coupons except the first ticked one, because an order takes only one. */
-export const withOneTickedCoupon = (coupons: Coupon[] | null) => {
+const withOneTickedCoupon = (coupons: Coupon[] | null) => {
   const tickedCoupon = coupons?.find(coupon => coupon.couponCheckbox);
   return (
     coupons?.map(coupon =>

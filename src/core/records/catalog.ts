@@ -44,9 +44,6 @@ export interface Category {
   recommendedProductsCategoryTitle?: { translations?: TextsByLanguage };
   /** Null while the server has not published the products of the category yet. */
   products?: Product[] | null;
-
-  /** Calculated by the app: true if no product is available with the selected delivery method. */
-  emptyCategoryForSelectedDeliveryMethod?: boolean;
 }
 
 export interface SubCategory {

@@ -43,7 +43,7 @@ export interface FixedPointAddress {
   address?: Address;
   /** Distance from the customer by road, in kilometres. Missing until it is calculated; never 0. */
   estimatedDistanceFromClientGps?: number;
-  /** The following fields are set only if a deep link to the meeting point was opened. */
+  // The following fields are set only if a deep link to the meeting point was opened.
   image?: string;
   order_comments?: string;
   coupon_description?: string;

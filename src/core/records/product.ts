@@ -132,7 +132,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   bundle?: boolean;
   bundle_options?: BundleOptions;
 
-  /** The following fields are calculated by the app. */
+  // The following fields are calculated by the app.
   hideAvailableForPreorderTag?: boolean;
   product_categories_availability_check?: boolean;
   product_categories_active_check?: boolean;

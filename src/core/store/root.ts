@@ -9,7 +9,7 @@ import * as loyalty from './loyalty';
 import * as orders from './orders';
 import * as productView from './product-view';
 
-export const rootReducers = {
+const rootReducers = {
   appInitLoading: app.appInitLoadingReducer,
   auth: auth.authReducer,
   catalog: catalog.catalogReducer,

@@ -13,8 +13,9 @@ export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
 /**
- * Returns the current store with the settings that apply to its products in this order. Guests at a table can't
- * preorder, and products show no points if the order type earns none.
+ * Returns the current store with the settings that apply to its products in this order. Disables `preorderActive` for
+ * guests at a table. If the order type earns no points, disables `overridePromoItemsForPointsSystem` and
+ * `showPointRulesOnProductItems`, so that products show none.
  */
 export function selectStoreForProducts(state: AppState): Store | undefined {
   const store = selectCurrentStore(state);

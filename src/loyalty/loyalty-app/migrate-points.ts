@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -27,12 +26,12 @@ export function injectPointsTransfer() {
 /** Popup to transfer the points of an old member card, from before this app existed. */
 @Component({
   selector: 'app-migrate-points',
-  imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
+  imports: [IonButton, IonInput, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="loyaltySystem.loyalty-more-page.migrate-points">
       <div class="stage">
-        <form [inert]="busy()" (ngSubmit)="migrate()">
+        <form [inert]="busy()" (submit)="migrate(); $event.preventDefault()">
           <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
           <ion-input
             name="number"
@@ -43,7 +42,8 @@ export function injectPointsTransfer() {
             [placeholder]="'loyaltySystem.old-card.write-here' | translate"
             clearInput
             [maxlength]="10"
-            [(ngModel)]="number"
+            [value]="number()"
+            (ionInput)="number.set($event.detail.value ?? '')"
           />
           <ion-button type="submit" [disabled]="busy() || !number()">
             {{ 'loyaltySystem.loyalty-more-page.migrate' | translate }}

@@ -153,10 +153,6 @@ export class AddressService {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
 
-  clearDeliveryMethod() {
-    this.deliveryMethod.clear();
-  }
-
   closePopups() {
     [notValidAddressPopup, selectStorePopup, selectStoreImagePopup].forEach(({ id }) => this.dialogs.close(id));
   }

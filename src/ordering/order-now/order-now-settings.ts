@@ -14,6 +14,7 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { invoiceListPopup, newAddressPopup } from '../popups';
 
 /** Popup to select one of the customer's addresses, or to add or delete addresses. */
@@ -98,6 +99,7 @@ export class OrderNowSettingsPopupComponent {
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
   private readonly addressService = inject(AddressService);
+  private readonly deliveryMethod = inject(DeliveryMethod);
 
   /** True if each company of the customer has its own addresses. */
   protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
@@ -180,6 +182,6 @@ export class OrderNowSettingsPopupComponent {
       ({ deliveryMethodAddress }) =>
         deliveryMethodAddress.selectedAddress ?? deliveryMethodAddress.checkSelectedAddress,
     );
-    if (currentAddress?.address_id === address_id) this.addressService.clearDeliveryMethod();
+    if (currentAddress?.address_id === address_id) this.deliveryMethod.clear();
   }
 }

@@ -57,7 +57,7 @@ export const isFromOtherStore = (lines: CartProduct[] | null, store_id: string) 
  * Returns the lines that can be ordered from the store: the same array if nothing is removed, null if all lines belong
  * to other stores.
  */
-export function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
+function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
   if (isFromOtherStore(lines, store_id)) return null;
   // Removes coupon products only if the customer has no coupons left. `null` means that the coupons haven't loaded.
   const isOrphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;

@@ -12,7 +12,7 @@ import { assignFreeUnits } from './free-choices';
 import { type CommentContext, withPriceComments } from './price-comments';
 import { type PriceContext, withTotal } from './product-total';
 
-/**
+/*
  * Rules to compose a product. Each takes records and returns changed copies:
  *
  *     const context = productContext(state, translate, now);
@@ -24,6 +24,7 @@ import { type PriceContext, withTotal } from './product-total';
  *
  * `productTotal` and `points_to_earn` always match the current choices.
  */
+
 export interface ComposeContext extends PriceContext, CommentContext {
   /** Rule that converts the price into points; `undefined` if the product earns none. */
   pointsRule?: PointsRule;

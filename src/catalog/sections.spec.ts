@@ -102,13 +102,6 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
   ['the first one on cards', { cardsDesign: true }, {}, false, ['new']],
   ['the first one in a strip', { sliderDesign: true, availableTotal: false }, {}, false, ['new']],
   [
-    'all of them in a strip of pictures, which uses the preorder tag of unavailable products',
-    { sliderDesign: true, sliderDesignOnlyImage: true },
-    soldOut,
-    false,
-    ['new', 'veg'],
-  ],
-  [
     'none in a strip of a closed category, if the menu is beside the list',
     { sliderDesign: true, availableTotal: false },
     {},
@@ -122,7 +115,7 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
     true,
     ['new'],
   ],
-])('shows the tags of a product: %s', (_, flags, fields, wide, tags) => {
+])('keeps the tags of a product: %s', (_, flags, fields, wide, tags) => {
   const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
   const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).productGroups;
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);

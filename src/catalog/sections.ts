@@ -87,9 +87,6 @@ export function sectionOf(
     case 'card':
     case 'market':
       return { ...section, productGroups: singleGroup(shownProducts.map(product => withFirstTag(product))) };
-    case 'picture':
-      // Keeps the tags, because the badge of an unavailable product depends on its preorder tag.
-      return { ...section, productGroups: singleGroup(matchingProducts.length ? allProducts : []) };
     default: {
       const isAvailable = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
       const taggedProducts = allProducts.map(product =>

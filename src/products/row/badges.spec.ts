@@ -182,10 +182,11 @@ it('returns a badge for an option that is available for take-away only', () => {
   expect(textsOf(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('keeps only the first tag from the store, besides the tag "preorder only", which the app adds', () => {
+it('keeps only the first tag of available products, besides the tags for preorders', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
   // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };
   expect(withFirstTag({ ...soup, tags: { veg: true, new: true, ...later } }).tags).toEqual({ veg: true, ...later });
-  expect(withFirstTag({ ...soup, ...soldOut, tags: { new: true } }).tags).toEqual({});
+  const forPreorder = { availableForPreorder: true };
+  expect(withFirstTag({ ...soup, ...soldOut, tags: { new: true, ...forPreorder } }).tags).toEqual(forPreorder);
 });

@@ -206,12 +206,14 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
   ]);
 }
 
-/** Keeps only the first tag of an available product, for categories that show one tag per card. */
+/**
+ * Keeps only the first tag of an available product, for categories that show one tag per card. Also keeps the tags for
+ * preorders, because the badges of unavailable products depend on them.
+ */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
-  const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app adds this tag to products that become available on a later day. It is kept in addition to the store's first
-  // tag.
-  const isSetByApp = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
-  const firstTag = activeTags.find(tag => !isSetByApp(tag));
-  return { ...product, tags: Object.fromEntries(activeTags.filter(tag => tag === firstTag || isSetByApp(tag))) };
+  const activeTags = Object.entries(product.tags ?? {}).filter(([, isActive]) => isActive);
+  const isForPreorder = ([tag]: [string, unknown]) =>
+    tag === 'availableForPreorder' || tag === 'initializationActivePreorder';
+  const firstTag = isAvailable && activeTags.find(tag => !isForPreorder(tag));
+  return { ...product, tags: Object.fromEntries(activeTags.filter(tag => tag === firstTag || isForPreorder(tag))) };
 }

@@ -114,6 +114,18 @@ test("gives text in every group's colour enough contrast in light and dark mode"
   }
 });
 
+test('marks missing choices in a dark colour if the theme is always dark', async ({ page, demo }) => {
+  const { groupApp } = groups['fendrio'];
+  demo.setGroup('fendrio');
+  demo.nextRequest('groupapp.json', { response: { ...groupApp, onlyOrderAppSuspended: false } });
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
+  await page.locator('app-details-footer ion-button').click();
+  const markedOption = page.locator('app-option-block.wrong');
+  await expect(markedOption).toBeVisible();
+  await expect(markedOption).not.toHaveCSS('--wrong', '#ffd6d6');
+});
+
 test.describe('at a zoom of 400%', () => {
   const cart = JSON.stringify([
     { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },

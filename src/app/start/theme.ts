@@ -52,15 +52,12 @@ export class Theme {
     root.classList.toggle('theme-modal-border', Boolean(theme['ion-modal-border']));
     root.classList.toggle('theme-alert-border', Boolean(theme['ion-alert-border']));
     root.classList.toggle('theme-points-card-border', Boolean(theme['points-card-border']));
+    const isDark = theme['darkThemeMode'] === true;
+    root.classList.toggle('theme-dark', isDark);
 
     if (hasFixedMode) {
-      const isDark = theme['darkThemeMode'] === true;
-      if (isDark) {
-        // Keeps the app dark if the group later lets customers choose.
-        this.localStorage.write('darkTheme', true);
-        // Adapts the controls that the browser draws, such as radio buttons.
-        root.style.colorScheme = 'dark';
-      }
+      // Keeps the app dark if the group later lets customers choose.
+      if (isDark) this.localStorage.write('darkTheme', true);
       this.state.dispatch(new SetSelectedTheme(isDark ? 'dark' : 'light'));
     } else {
       this.followCustomerChoice(name === 'quillon' ? 'quillon-dark' : 'dark');

@@ -262,6 +262,18 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 
+  it('switches to the customer who has signed in while the page was in the back/forward cache', async () => {
+    localStorage.setItem('tokenMobile', '690');
+    await start('anna');
+    responses['nikos'] = new Promise(() => {});
+    window.dispatchEvent(new Event('pagehide'));
+    localStorage.setItem('qv_token', 'nikos');
+    localStorage.setItem('tokenMobile', '691');
+    window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+    await delay(0);
+    expect(authState()).toEqual([undefined, 'nikos', 'login_loading']);
+  });
+
   it('removes the former token before it saves the next one, so that other windows notice the sign-out', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna');

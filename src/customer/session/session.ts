@@ -78,6 +78,15 @@ export class Session {
       .additions('qv_token')
       .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
+    // Another customer may have signed in while this page was in the browser's back/forward cache. The token then seems
+    // to be renewed, and only the mobile number shows the difference.
+    this.localStorage
+      .changes('tokenMobile')
+      .pipe(filter(() => this.isTokenStored))
+      .subscribe(() => {
+        this.clearCustomer();
+        this.resumeSession();
+      });
   }
 
   /**
@@ -95,8 +104,8 @@ export class Session {
     // Removes the former token first, so that other windows notice the sign-out of the former customer.
     this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
-    this.saveToken(token);
     this.localStorage.write('tokenMobile', mobile ?? '');
+    this.saveToken(token);
   }
 
   /** Replaces the token, unless another window has signed out or changed the token meanwhile. */

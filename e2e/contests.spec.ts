@@ -209,3 +209,8 @@ test.describe('in the loyalty app', () => {
     });
   });
 });
+
+test('loads the raffles even if a parameter of the URL contains "loyalty"', async ({ page }) => {
+  await page.goto('/#/contests?utm_campaign=loyalty');
+  await expect(page.getByText("Contest's gifts").first()).toBeVisible();
+});

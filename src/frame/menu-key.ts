@@ -26,4 +26,4 @@ export type MenuKey = Extract<(typeof urlParts)[number], string>;
 const keysByUrlPart = urlParts.map(urlPart => (typeof urlPart === 'string' ? [urlPart, urlPart] : urlPart));
 
 /** Returns the menu entry of a page. If the page has none, returns `undefined`, and the former entry stays active. */
-export const menuKey = (url: string) => keysByUrlPart.find(([part]) => url.includes(part))?.[1];
+export const menuKey = (url: string) => keysByUrlPart.find(([part]) => url.split('?')[0].includes(part))?.[1];

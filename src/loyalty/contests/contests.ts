@@ -39,7 +39,7 @@ import { injectFullNamePrompt } from './full-name';
 })
 export class LoyaltyContestsPage {
   private readonly router = inject(Router);
-  protected readonly isStandalone = !this.router.url.includes('loyalty');
+  protected readonly isStandalone = !this.router.url.startsWith('/loyalty');
 
   protected readonly state = injectState();
   protected readonly lists = this.isStandalone ? injectContestLists() : inject(ContestLists);

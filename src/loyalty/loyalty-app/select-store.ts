@@ -83,10 +83,8 @@ export class SelectStoreModalComponent {
     this.map()?.setOptions({ center: position });
     // Waits, so that the customer sees their position on the map before an alert covers it.
     await delay(1500);
-    const closestStore = minBy(this.stores(), store => {
-      const latLng = storeLatLng(store);
-      return latLng ? metresBetween(position, latLng) : Infinity;
-    });
+    const locatedStores = this.stores().filter(storeLatLng);
+    const closestStore = minBy(locatedStores, store => metresBetween(position, storeLatLng(store)!));
     if (!closestStore || this.destroyRef.destroyed) return;
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',

@@ -3,11 +3,11 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
-import { priceValue } from '../core/euro';
 import { isMeetingPoint } from '../core/meeting-point';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { couponAmount } from '../loyalty/coupons/coupon-kinds';
+import { formatDecimals } from '../products/prices/prices';
 import { Spinner } from '../ui/spinner';
 import { EuroPipe } from '../ui/texts/euro';
 import { CourierStatusComponent } from './courier-status';
@@ -67,6 +67,6 @@ export class OrderDetailsComponent {
 
   protected readonly isMinutes = isMinutes;
   protected readonly isZero = isZero;
-  protected readonly priceValue = priceValue;
+  protected readonly formatDecimals = formatDecimals;
   protected readonly couponAmount = couponAmount;
 }

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { canReservationBePaid, isFree } from '../../checkout/payment/payable';
 import { extendBookingPopup } from '../../checkout/popups';
+import { priceValue } from '../../core/euro';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
 import { hasKiosk } from '../../core/store/selectors';
@@ -143,7 +144,7 @@ export class ReservationDateInfoComponent {
     const { payment_id, grand_total } = this.booking();
     return !payment_id && !isFree(grand_total) && hasKiosk(this.store(), this.state.group());
   });
-  protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
+  protected readonly total = computed(() => priceValue(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
     this.isFinished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
   );

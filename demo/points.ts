@@ -89,6 +89,7 @@ function redeemReward(apiCall: SignedInCall<unknown>, store_id: string, reward_i
   const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
   addCoupon(apiCall, {
     ...pick(rules, copiedFields),
+    ...(!rules.product_id && { discountType: 'fixed', discount: price / 20 }),
     appliesToOrderGreaterThan: rules.appliesToOrderGreaterThan,
     store_id: rules.store_id,
     description,

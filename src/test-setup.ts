@@ -13,6 +13,7 @@ afterEach(() => {
   vi.restoreAllMocks();
   localStorage.clear();
   sessionStorage.clear();
-  document.head.replaceChildren();
+  // Keeps the styles in the head, because Ionic adds them only once.
   document.body.replaceChildren();
+  [...document.scripts].forEach(script => script.remove());
 });

@@ -11,7 +11,7 @@ const sheet: PopupOptions = {
 const loadMobileNumber = () =>
   import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent);
 
-/** Asks for the mobile number to sign in with. Booking apps show it in a sheet. */
+/** Asks for the mobile number to sign in with. Booking apps show this popup as a sheet. */
 export const mobileNumberPopups = {
   regular: popup('mobile-number', loadMobileNumber, { size: [340, 600], dim: 0.8, keepOnSignOut: true }),
   reservation: popup('mobile-number', loadMobileNumber, sheet),

@@ -274,6 +274,18 @@ describe('the session', () => {
     expect(authState()).toEqual([undefined, 'nikos', 'login_loading']);
   });
 
+  it('keeps a guest’s order type if they have signed in while the page was in the back/forward cache', async () => {
+    await start();
+    state.dispatch(new SetOrderPickup(true));
+    window.dispatchEvent(new Event('pagehide'));
+    localStorage.setItem('tokenMobile', '690');
+    localStorage.setItem('qv_token', 'anna');
+    window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+    await delay(0);
+    expect(authState()).toEqual(['Anna', 'anna', 'login_completed']);
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(true);
+  });
+
   it('removes the former token before it saves the next one, so that other windows notice the sign-out', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna');

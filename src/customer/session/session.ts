@@ -82,7 +82,7 @@ export class Session {
     // to be renewed, and only the mobile number shows the difference.
     this.localStorage
       .changes('tokenMobile')
-      .pipe(filter(() => this.isTokenStored))
+      .pipe(filter(() => this.isTokenStored && this.token() !== this.localStorage.read('qv_token')))
       .subscribe(() => {
         this.clearCustomer();
         this.resumeSession();
@@ -104,8 +104,8 @@ export class Session {
     // Removes the former token first, so that other windows notice the sign-out of the former customer.
     this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
-    this.localStorage.write('tokenMobile', mobile ?? '');
     this.saveToken(token);
+    this.localStorage.write('tokenMobile', mobile ?? '');
   }
 
   /** Replaces the token, unless another window has signed out or changed the token meanwhile. */

@@ -99,6 +99,26 @@ test('puts the drink tapped last into a set menu, even if the drink tapped first
   await expect(selectedProduct(menu, 'Peach iced tea')).toBeVisible();
 });
 
+test('removes a preselected product that is still loading if the customer opens another one instead', async ({
+  page,
+  demo,
+}) => {
+  await page.route('**/menu-for-one.json', async route => {
+    const file: ProductFile = await (await route.fetch()).json();
+    file.productDetails!.options![0].choices![0].is_preselected = true;
+    await route.fulfill({ json: file });
+  });
+  const releaseResponse = demo.nextRequest('wrap-pork-gyros.json', { delay: Infinity });
+  const menu = await openSetMenu(page);
+  await menu.locator('app-details-footer').getByRole('button', { name: 'The main' }).click();
+  await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
+  await popup(page, 'Kebab pitta').getByRole('button', { name: 'Close' }).click();
+  releaseResponse();
+  await popup(page, 'The main').getByRole('button', { name: 'Close' }).click();
+  await expect(menu.locator('app-option-block').first()).toContainText('No choice');
+  await expect(addButton(menu)).toBeEnabled();
+});
+
 test('lets the customer change a product of a set menu while its price is loading', async ({ page, demo }) => {
   const menu = await openSetMenu(page);
   await selectButton(menu, 'The main').click();
@@ -158,8 +178,12 @@ test('composes a set menu from two smaller set menus and a dessert with options'
   }
   await expect(addButton(menu)).toHaveText(/21\.40€/);
 
-  // This option adds an ice cream. The customer still has to choose its scoops.
-  await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
+  // This option adds an ice cream. The customer still has to choose its scoops, even if the tap on ADD comes before the
+  // page is updated.
+  await menu.getByRole('checkbox', { name: 'With a dessert' }).evaluate((checkbox: HTMLElement) => {
+    checkbox.click();
+    checkbox.closest('ion-modal')!.querySelector<HTMLElement>('app-details-footer ion-button')!.click();
+  });
   await expect(selectedProduct(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
   await addButton(menu).click();
   await expect(page.getByText('You need to choose in product: Ice cream, three scoops')).toBeVisible();

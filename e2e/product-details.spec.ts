@@ -329,8 +329,10 @@ test.describe('for a signed-in customer', () => {
   test('adds a product to the favourites and removes it again', async ({ page, demo }) => {
     const details = await openProduct(page, 'Pizza Special');
     const favouriteButton = details.getByRole('button', { name: 'Favorites' });
-    await favouriteButton.click();
+    // Taps twice before the button is disabled.
+    await favouriteButton.evaluate((heart: HTMLElement) => [1, 2].forEach(() => heart.click()));
     await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
+    expect(demo.requestsFor('quenvo-handle-favorite-product')).toHaveLength(1);
     expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
     await favouriteButton.click();
     await expect(favouriteButton).toHaveAttribute('aria-pressed', 'false');

@@ -17,6 +17,10 @@ import { injectWithErrorAlert } from '../ui/with-error-alert';
 import { bundleChoicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
+/** Returns the ticked choice of a bundle's option if its product hasn't been loaded yet. */
+const choiceToLoad = (option: ProductOption): OptionChoice | undefined =>
+  option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
+
 /** Loads products into the open bundle, and opens the details of those that need choices. */
 @Injectable()
 export class BundleParts {
@@ -32,7 +36,11 @@ export class BundleParts {
    * replaces the first one.
    */
   private readonly pendingChoices = signal<ReadonlyMap<string, OptionChoice>>(new Map());
-  readonly loadingOptionIds = computed(() => [...this.pendingChoices().keys()]);
+  /** Includes options whose preselected product is only requested once the page is updated. */
+  readonly loadingOptionIds = computed(() => [
+    ...this.pendingChoices().keys(),
+    ...this.composer.options().flatMap(option => (choiceToLoad(option) ? option.option_id : [])),
+  ]);
 
   /**
    * Options with their loaded products, by `option_id`. Cleared when `context` changes, because prices depend on it.
@@ -54,11 +62,12 @@ export class BundleParts {
 
   /** Loads the product of a preselected choice. */
   private async prefill(option: ProductOption) {
-    const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
-    if (!choice || this.loadingOptionIds().includes(option.option_id)) return;
+    const choice = choiceToLoad(option);
+    if (!choice || this.pendingChoices().has(option.option_id)) return;
     const loadedPart = await this.loadPart(option, choice);
     const currentOption = this.composer.option(option.option_id);
-    if (!currentOption || loadedPart === null) return;
+    // The customer may have chosen another product meanwhile.
+    if (!currentOption || !choiceToLoad(currentOption)) return;
     const part = loadedPart?.part;
     const isCounted = part && isCountedPart(option);
     const canBeAdded =
@@ -175,13 +184,13 @@ export class BundleParts {
     }
   }
 
-  /** Resolves with null if the customer has chosen another product meanwhile, with `undefined` after a failure. */
+  /** Resolves with `undefined` after a failure, or if the customer has tapped another product meanwhile. */
   private async loadPart({ option_id }: ProductOption, choice: OptionChoice) {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;
     this.pendingChoices.update(all => new Map(all).set(option_id, choice));
     const loadedProduct = await this.loader.load(product_id, this.store_id);
-    if (this.pendingChoices().get(option_id) !== choice) return null;
+    if (this.pendingChoices().get(option_id) !== choice) return undefined;
     this.pendingChoices.update(all => new Map([...all].filter(([id]) => id !== option_id)));
     const product = this.composer.product();
     if (!loadedProduct || !product) return undefined;

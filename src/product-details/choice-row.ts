@@ -39,10 +39,12 @@ export class ChoiceRowComponent {
   readonly option = input.required<ProductOption>();
   readonly choice = input.required<OptionChoice>();
   readonly context = input.required<CatalogContext>();
+  /** Name shared by the radio buttons of the option. */
+  readonly groupName = input.required<string>();
   /** True if any choice of the option has a picture: the quantity is then below the price. */
   readonly stacked = input(false);
 
-  readonly ticked = output<boolean>();
+  readonly toggled = output();
   readonly stepped = output<'decrease' | 'increase'>();
   readonly typed = output<number>();
 
@@ -64,14 +66,11 @@ export class ChoiceRowComponent {
   });
   protected readonly step = computed(() => stepOf(this.choice()));
   protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().orderType));
-  protected readonly priceId = computed(() => `price-${this.choice().option_id_choice_id}`);
+  protected readonly priceId = computed(() => `price-${this.groupName()}-${this.choice().choice_id}`);
 
   /** Handles Space and Enter like a tap: browsers ignore them on a ticked radio button. */
   protected press(event: Event) {
     event.preventDefault();
-    if ((event as KeyboardEvent).repeat) return;
-    // Reads `checked` for radio buttons: if an arrow key has just ticked the button, `isTicked()` isn't updated yet.
-    const wasTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
-    this.ticked.emit(!wasTicked);
+    if (!(event as KeyboardEvent).repeat) this.toggled.emit();
   }
 }

@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
+import { uuid } from '../core/uuid';
 import { injectCatalogContext } from '../products/catalog-context';
 import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
 import { countsChoices } from '../products/options/labels';
-import { type QuantityChange, stepQuantity, limitTypedQuantity } from '../products/options/quantities';
+import { stepQuantity, limitTypedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
@@ -28,10 +29,11 @@ import { ProductComposer } from './product-composer';
           [option]="option()"
           [choice]="choice"
           [context]="context()"
+          [groupName]="groupName"
           [stacked]="hasPictures()"
-          (ticked)="tick(choice, $event)"
-          (stepped)="step(choice, $event)"
-          (typed)="setTypedQuantity(choice, $event)"
+          (toggled)="toggle(choice)"
+          (stepped)="setQuantity(choice, $event)"
+          (typed)="setQuantity(choice, $event)"
         />
       }
     </div>
@@ -74,6 +76,8 @@ export class ChoicesGridComponent {
   readonly chosen = output();
 
   protected readonly context = injectCatalogContext();
+  /** Random, because a set menu and its product can be open at once, and their options may have the same ids. */
+  protected readonly groupName = uuid();
   protected readonly hasPictures = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
   protected readonly isRadio = computed(() => this.option().type === 'radio');
   /** True if the choices have pictures or quantities, for which columns would be too narrow. */
@@ -104,11 +108,16 @@ export class ChoicesGridComponent {
     this.lastTapTime = timeStamp;
   }
 
-  protected tick(choice: OptionChoice, isTicked: boolean) {
-    const option = this.option();
-    // A tap on a ticked radio choice unticks it (`isTicked` is false). In three cases, the tap confirms the choice
-    // instead: an arrow key has just selected it, this is a double tap, or the option is required.
-    const isConfirmed = this.isRadio() && !isTicked && (this.wasArrowKey || this.wasDoubleTap || !!option.is_require);
+  protected toggle(shownChoice: OptionChoice) {
+    const { option, choice } = this.latest(shownChoice);
+    const isTicked = !choice.is_preselected;
+    // A tap on a ticked radio choice unticks it (`isTicked` is false). In four cases, the tap confirms the choice
+    // instead: an arrow key has just selected it, this is a double tap, the page doesn't show the first tap yet, or the
+    // option is required.
+    const isConfirmed =
+      this.isRadio() &&
+      !isTicked &&
+      (this.wasArrowKey || this.wasDoubleTap || !shownChoice.is_preselected || !!option.is_require);
     if (!isConfirmed) {
       this.composer.editOption(
         this.isRadio()
@@ -119,16 +128,24 @@ export class ChoicesGridComponent {
     if (isConfirmed || !this.wasArrowKey) this.chosen.emit();
   }
 
-  protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.setQuantity(choice, stepQuantity(this.option(), choice, direction, this.composer.translate));
-  }
-
-  protected setTypedQuantity(choice: OptionChoice, typedNumber: number) {
-    this.setQuantity(choice, limitTypedQuantity(this.option(), choice, typedNumber, this.composer.translate));
-  }
-
-  private setQuantity(choice: OptionChoice, { quantity, errorText }: QuantityChange) {
-    if (quantity !== choice.quantity) this.composer.editOption(withChoice(this.option(), { ...choice, quantity }));
+  /** Changes the quantity of a choice. `change` is the direction of a press on plus or minus, or a typed number. */
+  protected setQuantity(shownChoice: OptionChoice, change: 'increase' | 'decrease' | number) {
+    const { option, choice } = this.latest(shownChoice);
+    const { translate } = this.composer;
+    const { quantity, errorText } =
+      typeof change === 'number'
+        ? limitTypedQuantity(option, choice, change, translate)
+        : stepQuantity(option, choice, change, translate);
+    if (quantity !== choice.quantity) this.composer.editOption(withChoice(option, { ...choice, quantity }));
     if (errorText) void this.dialogs.alert(errorText);
+  }
+
+  /**
+   * Returns the option and the choice with all edits so far. On slow phones, several taps may come before the page has
+   * been updated.
+   */
+  private latest({ choice_id }: OptionChoice) {
+    const option = this.composer.option(this.option().option_id)!;
+    return { option, choice: option.choices!.find(choice => choice.choice_id === choice_id)! };
   }
 }

@@ -64,6 +64,7 @@ export class FavouriteHeartComponent {
   );
 
   protected async toggle() {
+    if (this.isSaving()) return;
     const { user, qv_token, migration_customer_id: company } = this.state.now(state => state.auth);
     const store = this.state.currentStore();
     if (!user || !qv_token) return this.confirmSignIn();

@@ -227,7 +227,8 @@ export class ProductDetailsComponent implements OnInit {
 
   protected add() {
     const product = this.composer.product();
-    if (!product || this.isAdded) return;
+    // The button isn't disabled yet if the customer has just ticked a choice that adds a product.
+    if (!product || this.isAdded || this.parts.loadingOptionIds().length) return;
     if (!this.editedLine.hasRoomFor(product)) {
       const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);

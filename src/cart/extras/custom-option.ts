@@ -32,7 +32,7 @@ export class CustomOptionComponent {
   /** Total of the order, for choices with a minimum order. */
   readonly total = input<Amount>();
 
-  /** Emits each change as a function, because `option` may not contain the store's latest settings yet. */
+  /** Emits each change as a function, because `option` may lack the last tap or the store's latest settings. */
   readonly changed = output<(option: CartCustomOption) => CartCustomOption>();
 
   private readonly state = injectState();
@@ -69,7 +69,11 @@ export class CustomOptionComponent {
   }
 
   protected toggle(choice: CartCustomOptionChoice, isSelected: boolean) {
-    this.changed.emit(option => withToggledChoice(option, choice, isSelected));
+    this.changed.emit(option => {
+      // Before the page was updated, a tap on another radio button may have deselected this one.
+      const wasSelected = selectedExtraChoices(option).some(({ timestamp }) => timestamp === choice.timestamp);
+      return withToggledChoice(option, choice, isSelected || !wasSelected);
+    });
   }
 
   /** Saves the text with every letter, because the customer may send the order right after typing. */
@@ -78,11 +82,15 @@ export class CustomOptionComponent {
     this.changed.emit(option => withChangedChoice(option, timestamp, { text, selected: !!text }));
   }
 
-  protected changeQuantity(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
-    const qty = nextQuantity(this.option(), choice, direction, this.presetQuantity(choice));
-    if (qty !== undefined) return this.setQuantity(choice, qty);
-    const limit = direction === 'increase' ? 'max' : 'min';
-    void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${limit}-quantity`);
+  protected changeQuantity({ timestamp }: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
+    this.changed.emit(option => {
+      const choice = option.choices!.find(current => current.timestamp === timestamp)!;
+      const qty = nextQuantity(option, choice, direction, this.presetQuantity(choice));
+      if (qty !== undefined) return withChangedChoice(option, timestamp, { qty, selected: qty > 0 });
+      const limit = direction === 'increase' ? 'max' : 'min';
+      void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${limit}-quantity`);
+      return option;
+    });
   }
 
   /** Returns the quantity that the store has preselected. */

@@ -11,7 +11,7 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { isForOnlineOrders } from '../src/loyalty/coupons/coupon-facts';
-import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
+import { discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
 import { parseDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
 import type { ApiCall, SignedInCall } from './call';
@@ -243,7 +243,7 @@ export function couponsForOrder(
 /** Returns the free product of a coupon, with the options that the customer has chosen. */
 export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
   const { product_id, timestamp } = coupon;
-  if (!product_id || !addsProductToCart(coupon)) return undefined;
+  if (!product_id) return undefined;
   const cartLine = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
   return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }

@@ -194,6 +194,19 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
+  test('opens a coupon’s product only once if the coupon also gives a discount', async ({ page, demo }) => {
+    const discount: Partial<Coupon> = { discountType: 'percent', discount: 10 };
+    setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way', ...discount });
+    await page.goto('/#/cart');
+    await tickCoupon(page, 'Pasta on us');
+    const details = page.locator('ion-modal.product-details');
+    await details.getByRole('button', { name: 'Close' }).click();
+    await expect(details).toHaveCount(0);
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('ion-toast')).toContainText('YOU MUST MAKE A CHOICE');
+    await expect(details).toHaveCount(0);
+  });
+
   test('does not copy a coupon’s product to a second window, where the coupon is not ticked', async ({
     page,
     context,

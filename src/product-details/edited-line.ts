@@ -59,5 +59,7 @@ export class EditedLine {
     this.state.dispatch(new SetPreviousOrderCart(otherLines));
   }
 
+  refuseGift = (cart_id: string) => this.lineActions.refuseGift(cart_id);
+
   private lines = () => this.state.now(sources[this.source].lines);
 }

@@ -298,10 +298,10 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected close() {
-    // If the customer closes the details of a gift without confirming it, removes the gift from the cart. This also
-    // works before the product has loaded.
+    // If the customer closes the details of a gift without confirming it, refuses the gift. This also works before the
+    // product has loaded.
     const cart_id = this.cart_id();
-    if (cart_id && this.giftFromCalculateFinalPrice()) this.editedLine.remove(cart_id);
+    if (cart_id && this.giftFromCalculateFinalPrice()) this.editedLine.refuseGift(cart_id);
     this.popup.close();
   }
 

@@ -18,7 +18,7 @@ interface Origin {
   /** True for a line of a previous order that is being repeated. */
   previousOrderMode?: boolean;
   order?: { store_id: string };
-  /** True if a coupon added the product to the cart. Closing its details without confirming removes it again. */
+  /** True if the server added the product as a gift. Closing its details without confirming refuses the gift. */
   giftFromCalculateFinalPrice?: boolean;
 }
 

@@ -90,8 +90,19 @@ export class CartLineActions {
     this.state.dispatch(new DeleteCartProductItem({ cart_id }));
   }
 
-  /** Unticks the coupons that added the line, since they are worth nothing without it. */
-  private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct) {
+  /**
+   * Removes a gift and unticks its coupon. Keeps the gift if it comes from a promotion, or from a coupon that also gives
+   * a discount, because the server would add it again.
+   */
+  refuseGift(cart_id: string) {
+    const line = this.find(cart_id);
+    if (line && this.untickCoupons(line)) this.remove(cart_id);
+  }
+
+  /**
+   * Unticks the coupons that added the line, since they are worth nothing without it. Returns false if there are none.
+   */
+  private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct): boolean {
     const timestamps = [product_coupon_timestamp, gift_product_coupon_timestamp];
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const hasAddedLine = (coupon: Coupon) =>
@@ -99,12 +110,13 @@ export class CartLineActions {
       addsProductToCart(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
-    if (!coupons?.some(hasAddedLine)) return;
+    if (!coupons?.some(hasAddedLine)) return false;
     this.state.dispatch(
       new SetCustomerActiveCoupons(
         coupons.map(coupon => (hasAddedLine(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
       ),
     );
+    return true;
   }
 
   private lines = () => this.state.now(({ cart }) => cart.products);

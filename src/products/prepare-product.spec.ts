@@ -57,6 +57,11 @@ it('sets the minimum of a required option to 0.5 instead of 1 if its choice is s
   expect(prepared).toMatchObject({ minChoices: 0.5, choices: [{ quantity: 0.5 }] });
 });
 
+it('converts quantities of choices that arrive as text, to which plus would append a digit', () => {
+  const cheese = option('cheese', [chosen('feta', { quantity: '2' as unknown as number })]);
+  expect(prepareProduct(product([cheese]), context).options).toMatchObject([{ choices: [{ quantity: 2 }] }]);
+});
+
 it('unticks preselected choices that are sold out', () => {
   const cheese = option('cheese', [chosen('feta'), chosen('brie', { availableTotal: false })]);
   const [prepared] = prepareProduct(product([cheese]), context).options!;

@@ -105,7 +105,7 @@ function withPreparedOptions(product: Product): Product {
 function prepareOption(option: ProductOption): ProductOption {
   const choices = option.choices?.map(choice => ({
     ...choice,
-    quantity: Number(choice.quantityInChoicesStep) || choice.quantity || 1,
+    quantity: Number(choice.quantityInChoicesStep) || Number(choice.quantity) || 1,
   }));
   if (!option.is_require || option.minChoices !== undefined) return { ...option, choices };
   return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };

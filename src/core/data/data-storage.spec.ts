@@ -203,9 +203,9 @@ describe('DataStorageService', () => {
       },
     );
 
-    it('removes unexpected nulls, and empty texts in place of lists, from a response', async () => {
+    it('removes unexpected nulls, empty texts in place of lists, and empty products of bundles from a response', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
-      const order = { order_id: '7', firstName: null, products: [null, pie, { options: '' }] };
+      const order = { order_id: '7', firstName: null, products: [null, pie, { options: '', bundled_product: {} }] };
       response = { success: true, data: [null, order] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });

@@ -1,4 +1,4 @@
-import { isPlainObject, isString, mapValues } from 'es-toolkit';
+import { isEmptyObject, isPlainObject, isString, mapValues } from 'es-toolkit';
 
 /** Result of a `Validator` for a value that the app can't use. */
 const invalid = Symbol('invalid');
@@ -101,12 +101,15 @@ const neverNull = new Set([
 /** Lists for which servers may send an empty text. */
 const neverText = new Set(['options', 'choices', 'time_periods']);
 
+/** Servers may send an empty `bundled_product` if nobody has chosen the product. */
 const isBlank = (value: unknown, field: string) =>
-  (value === null && neverNull.has(field)) || (value === '' && neverText.has(field));
+  (value === null && neverNull.has(field)) ||
+  (value === '' && neverText.has(field)) ||
+  (field === 'bundled_product' && isEmptyObject(value));
 
 /**
- * Removes nulls from lists and from the fields in `neverNull`, and empty texts from the fields in `neverText`. Changes
- * `value` in place, which is safe for a response that has just been parsed.
+ * Removes nulls from lists and from the fields in `neverNull`, empty texts from the fields in `neverText`, and empty
+ * products of bundles. Changes `value` in place, which is safe for a response that has just been parsed.
  */
 export function removeBlanks(value: unknown, field = ''): unknown {
   if (Array.isArray(value))

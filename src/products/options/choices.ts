@@ -60,7 +60,7 @@ export const selectedChoices = (option: ProductOption): OptionChoice[] =>
 /** Returns the number of chosen units. Choices sold by weight count with their weight. */
 export const chosenUnits = (option: ProductOption): number =>
   round(
-    sumBy(selectedChoices(option), choice => choice.quantity ?? 1),
+    sumBy(selectedChoices(option), choice => Number(choice.quantity ?? 1)),
     2,
   );
 

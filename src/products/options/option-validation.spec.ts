@@ -24,6 +24,11 @@ describe('validateOption', () => {
     ['required, chosen', openOption({ is_require: true, minChoices: '1' }, 1), validResult],
     ['required, minimum weight reached', openOption({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
     [
+      'two chosen with a maximum of 2, quantities as text',
+      openOption({ maxChoices: '2', choices: ['a', 'b'].map(id => chosen(id, { quantity: '1' as never })) }),
+      validResult,
+    ],
+    [
       'required, one of two chosen',
       openOption({ is_require: true, ...exactlyTwo }, 1),
       { ...missingResult, looksValid: true },

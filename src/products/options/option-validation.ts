@@ -1,4 +1,3 @@
-import { isEmptyObject } from 'es-toolkit';
 import type { OrderType } from '../../core/records/delivery';
 import type {
   CartProduct,
@@ -189,7 +188,7 @@ function needsMoreChoices(option: ProductOption): boolean {
 /** Removes the choices of a bundle whose product hasn't been loaded yet or has the quantity 0. */
 function withoutEmptyChoices(option: ProductOption): ProductOption {
   const isEmpty = ({ bundle, bundled_product: part }: OptionChoice) =>
-    option.bundle && bundle && (isEmptyObject(part ?? {}) || part?.quantity === 0);
+    option.bundle && bundle && (!part || part.quantity === 0);
   return { ...option, choices: option.choices?.filter(choice => !isEmpty(choice)) };
 }
 

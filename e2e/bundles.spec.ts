@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import type { ProductFile } from '../demo/catalog';
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
@@ -79,6 +80,18 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await selectedProduct(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
   await expect(menu.getByText('No choice')).toBeVisible();
+});
+
+test('shows pictures of a set menu and its products even if the catalog hides pictures', async ({ page, demo }) => {
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, disableCatalogPhoto: true } });
+  const menu = await openSetMenu(page);
+  await expect(page.locator('app-product-tile img')).toHaveCount(0);
+  await expect(menu.locator('.picture img')).toBeVisible();
+  await selectButton(menu, 'The drink').click();
+  const cola = popup(page, 'The drink').locator('app-bundle-radio-choice', { hasText: 'Cola 330 ml' });
+  await expect(cola.locator('img')).toBeVisible();
+  await cola.click();
+  await expect(selectedProduct(menu, 'Cola').locator('img')).toBeVisible();
 });
 
 test('puts the drink tapped last into a set menu, even if the drink tapped first arrives later', async ({

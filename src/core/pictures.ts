@@ -82,7 +82,10 @@ export const categoryPicture = (
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
   imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
-/** Returns the picture of a product; `undefined` if there is none or the group hides product pictures. */
+/**
+ * Returns the picture of a product; `undefined` if there is none or `group` hides pictures in lists. Details and set
+ * menus pass no `group`, because they always show the picture.
+ */
 export function productPicture(
   image: Maybe<ProductImage>,
   ratio: '4x3' | '16x9',

@@ -181,11 +181,13 @@ export class BundleChoiceComponent {
   );
   protected readonly price = computed(() => {
     const total = priceValue(this.product().productTotal);
-    const fee = this.product().plasticWrapperTaxPrice;
+    const fee = priceValue(this.product().plasticWrapperTaxPrice);
     if (!total || this.withoutPrice()) return '';
     return `${euro(formatDecimals(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
   });
-  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
+  protected readonly picture = computed(() =>
+    productPicture(this.product().image, '4x3', { webp: this.context().webp }),
+  );
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
     const wrongOrderTypeText = wrongOrderTypeKey(this.product(), this.context().orderType);

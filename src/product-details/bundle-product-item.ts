@@ -55,7 +55,9 @@ export class BundleProductItemComponent {
   /** Passes 1 as the order's points, because `notesOf()` only checks whether the order earns any. */
   protected readonly lineContext = injectLineContext(() => 1);
 
-  protected readonly picture = computed(() => productPicture(this.bundledPart().image, '4x3', this.catalogContext()));
+  protected readonly picture = computed(() =>
+    productPicture(this.bundledPart().image, '4x3', { webp: this.catalogContext().webp }),
+  );
   protected readonly isSquare = computed(() => isSquareInLists(this.bundledPart()));
   /** True if only the quantity can be chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
@@ -91,13 +93,18 @@ export class BundleProductItemComponent {
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && Number(this.bundledPart().points)) || 0;
   });
 
-  /** True if the selected choices are listed. Otherwise, a button opens the list, which then stays open. */
+  /**
+   * True if the selected choices are listed. Otherwise, a button opens the list, which then stays open. If the part is
+   * sold in packs, the list is always open, because it contains the size of the packs.
+   */
   protected readonly showsSummary = linkedSignal<boolean, boolean>({
-    source: () => !!this.lineContext().group?.cartChoicesAlwaysOpen,
+    source: () =>
+      !!this.lineContext().group?.cartChoicesAlwaysOpen ||
+      !!this.choice().bundle_options?.bundleProductQuantityMultiplierFromChoices,
     computation: (open, before) => open || !!before?.value,
   });
   protected readonly hasSummary = computed(
-    () => summaryOf(this.bundledPart(), this.lineContext().orderType, this.lineContext().translate, true).length > 0,
+    () => summaryOf(this.bundledPart(), this.lineContext().orderType, this.lineContext().translate).length > 0,
   );
 
   protected showAreas() {

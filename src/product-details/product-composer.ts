@@ -88,9 +88,8 @@ export class ProductComposer {
   readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
   private readonly optionResults = computed(() => {
-    const mustSelect = this.product()?.must_select_something;
     const optionsWithChoices = this.options().filter(option => option.type !== 'field');
-    return new Map(optionsWithChoices.map(option => [option, validateOption(option, this.context(), mustSelect)]));
+    return new Map(optionsWithChoices.map(option => [option, validateOption(option, this.context())]));
   });
   /** Options in which choices are missing. The product can't be added while there are any. */
   readonly incompleteOptions = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));

@@ -54,11 +54,7 @@ const isSelectable = (option: ProductOption, orderType: OrderType | null): boole
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
 /** Checks one option and returns the messages to show. */
-export function validateOption(
-  option: ProductOption,
-  { orderType, translate }: ValidationContext,
-  must_select_something = false,
-): OptionResult {
+export function validateOption(option: ProductOption, { orderType, translate }: ValidationContext): OptionResult {
   if (!isSelectable(option, orderType)) return validResult;
   const { maxChoices, always_open, choices = [] } = option;
   const isMissing = isChoiceMissing(option, orderType);
@@ -73,10 +69,6 @@ export function validateOption(
   if (isMissing) {
     shortMessages.push(translate('product-details.is-required'));
     longMessages.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
-  }
-  if (must_select_something && longMessages.length && !selectedChoices(option).length) {
-    shortMessages.push(translate('product-details.you-have-to-fill-the-choice'));
-    longMessages.push(translate('product-details.you-have-to-fill-the-choice'));
   }
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
@@ -123,7 +115,7 @@ export function validateProduct(product: SelectedProduct, context: ValidationCon
   }
 
   const validate = (option: ProductOption, location: OptionLocation): OptionValidation[] => {
-    const { valid, errorMessages, optionToOpen } = validateOption(option, context, must_select_something);
+    const { valid, errorMessages, optionToOpen } = validateOption(option, context);
     const result = { ...location, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
     return [
       ...bundledOptions(option, location).flatMap(([innerOption, innerLocation]) =>

@@ -75,6 +75,5 @@ export function renewToken({ body, customer, state, now }: ApiCall<{ token?: unk
     event: 'renew_token',
     qv_token: isOld ? issueToken(state, customer.mobile, now) : token,
     orders: orderSummaries(state, customer),
-    kiosk_orders: [],
   };
 }

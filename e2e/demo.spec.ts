@@ -89,7 +89,6 @@ test('the demo back end lets a token access only the data of its own customer', 
   expect(await send({ type: 'renew_token', token: ownToken })).toMatchObject({
     qv_token: ownToken,
     orders: [],
-    kiosk_orders: [],
   });
   await expect(openWebSocket(demo.url, 'made-up')).rejects.toThrow('401');
   await expect(openWebSocket(demo.url, undefined, '//')).rejects.toThrow('404');

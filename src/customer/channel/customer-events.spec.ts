@@ -141,7 +141,7 @@ describe('for a signed-in customer', () => {
   it('updates token and orders after a reconnection', () => {
     emit({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
     expect(listedOrders()).toEqual(['1 complete']);
-    expect(currentState().auth.qv_token).toBe('newer');
+    expect(currentState().auth).toMatchObject({ qv_token: 'newer', kioskCustomerOrders: [] });
   });
 
   it('ignores orders after a sign-out in another window', () => {

@@ -73,7 +73,7 @@ export class CustomerEvents {
     this.channel.events.customer.subscribe(event => handlers[event.event]?.(event as never));
   }
 
-  private handleToken({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
+  private handleToken({ qv_token, orders, kiosk_orders = [] }: Event<'renew_token'>) {
     // If the event contains no `qv_token`, the server has refused the old token. Requesting the customer then shows
     // whether the session has ended.
     if (!qv_token) return void this.session.loadCustomer();
@@ -95,7 +95,8 @@ export class CustomerEvents {
     this.customerLists.applyChange('orders', new CheckPendingOrdersFromFetch(ownOrders));
     // Updates of these orders may have been missed while the channel was closed.
     this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
-    if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
+    // The home page shows its offers only once both lists are set.
+    this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
   private handleOrder(order: Order) {

@@ -146,16 +146,22 @@ test.describe('a member', () => {
       await expect(rankMessage).toHaveCount(0);
     });
 
-    test('sees stamps and coupons that changed while the WebSocket was disconnected', async ({ page, demo }) => {
+    test('sees stamps, coupons and offers that changed while the WebSocket was disconnected', async ({
+      page,
+      demo,
+    }) => {
       demo.state.coupons.set(eleni, [
         { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
         { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },
       ]);
       await page.goto('/');
       await expect(coupons(page)).toHaveCount(2);
+      const offers = page.locator('app-loyalty-home .offers button');
+      await expect(offers).not.toHaveCount(0);
       await waitForWebSocket(demo);
 
       demo.blockChannels();
+      demo.nextRequest('quenvo-fetch-customer-coupon-rules', { response: { success: true, coupon_rules: [] } });
       demo.addStamps(eleni, 'coffee-card', 3);
       demo.state.points.get(eleni)![0].points = 95;
       demo.state.coupons.get(eleni)![0].status = 'used';
@@ -163,6 +169,7 @@ test.describe('a member', () => {
       await runUntil(page, page.getByRole('group', { name: '3 / 8' }));
       await expect(page.locator('app-loyalty-balance')).toContainText('95');
       await expect(coupons(page)).toHaveText(/A tea/);
+      await expect(offers).toHaveCount(0);
     });
 
     test('sees a message about opening hours only at the start, not on each return to the home tab', async ({

@@ -1,4 +1,5 @@
 import { type ResourceRef, type Signal, computed, resource } from '@angular/core';
+import { isEqual } from 'es-toolkit';
 
 /**
  * Data that a screen loads. `value` is undefined until loading has succeeded once. `failed` is true if loading has
@@ -28,7 +29,8 @@ export function screenResource<N, T>(
     },
   });
   return {
-    value: computed(() => source.value()?.value),
+    // Keeps the last value if reloading brings equal data. A new list would restart a carousel, for example.
+    value: computed(() => source.value()?.value, { equal: isEqual }),
     loading: source.isLoading,
     failed: computed(() => !source.isLoading() && source.hasValue() && source.value()?.value === undefined),
     reload: () => void source.reload(),

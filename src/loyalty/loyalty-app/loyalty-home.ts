@@ -8,7 +8,7 @@ import { headerLogo, promoPicture } from '../../core/pictures';
 import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../customer/lists/customer-lists';
+import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
 import { ListStatusComponent } from '../../customer/lists/list-status';
 import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
@@ -140,6 +140,7 @@ export class LoyaltyHomeComponent {
   constructor() {
     onBackButton(() => void confirmExit(this.dialogs));
     injectHomePrompts();
+    onReconnect(() => this.offers.reload());
   }
 
   protected pictureOf(offer: CouponRule) {

@@ -118,6 +118,7 @@ test.describe('a member', () => {
     await button(page, 'OK').click();
     await expect(cardPrompt).toHaveCount(0);
     await expect(page.locator('app-loyalty-balance')).toContainText('225');
+    await expect(button(page, 'Transfer Points')).toHaveCount(0);
 
     await page.reload();
     await expect(page.locator('app-loyalty-balance')).toContainText('225');

@@ -109,7 +109,7 @@ test('spends points once when two windows request a reward at the same time', as
   expect(couponCount(demo)).toBe(1);
 });
 
-test('disables a reward that costs more points than the customer has, or that no store gives', async ({
+test('disables a reward that costs more points than the customer has, or that only the cart of a store offers', async ({
   page,
   demo,
 }) => {
@@ -125,7 +125,7 @@ test('disables a reward that costs more points than the customer has, or that no
   await button(page, 'Close').click();
   const unavailableReward = page.locator('app-reward-card', { hasText: 'Burger Party' });
   await unavailableReward.getByRole('button', { name: 'Get the coupon' }).click();
-  await expect(rewardPopup(page)).toContainText('Store does not participate in this offer');
+  await expect(rewardPopup(page)).toContainText(/Grill & Pizza.*when you order from this store/);
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });
 
@@ -182,8 +182,8 @@ test.describe('in the cart', () => {
       /KIOSK device.*order greater than: 10,00€/,
       /points\s+Valid only for Dine-in orders!.*Get the coupon/,
       /Valid for store:\s+Grill & Pizza.*Store does not participate/,
-      /points\s+Store does not participate/,
-      /points\s+100% Get the coupon/,
+      /Valid for store:\s+Grill & Pizza.*Store does not participate/,
+      /Valid for store:\s+Pangrati Café.*Get the coupon/,
     ]);
     await expect(rewardCards.getByRole('button')).toHaveCount(2);
   });

@@ -292,7 +292,15 @@ test.describe('while the customer record cannot be loaded', () => {
     test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
       const endFailure = demo.nextRequest('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refreshButton = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
-      for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
+      for (const path of [
+        'ratings',
+        'payment-cards',
+        'discount-coupons',
+        'favoriteProducts',
+        'points',
+        'affiliate',
+        'orders',
+      ]) {
         // The query forces a reload. Otherwise the button of the previous page could match.
         await page.goto(`/?${path}#/${path}`);
         await expect(refreshButton).toBeVisible();

@@ -167,7 +167,7 @@ export interface SchedulePeriod {
 
 /** Date ("DD-MM-YYYY") with opening hours of its own. */
 export interface ExceptionDay extends DaySchedule {
-  date: string;
+  date?: string;
 }
 
 export interface CatalogCustomTag {

@@ -305,6 +305,9 @@ describe('the session', () => {
     state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(stamps(4)[0]));
     await loading;
     expect(stampTimes()).toEqual([4, 3]);
+    loyaltyapp = undefined;
+    await session.loadCustomer();
+    expect(stampTimes()).toEqual([]);
   });
 
   it('requests the customer again if the response contains no customer', async () => {

@@ -216,7 +216,8 @@ export class Session {
   }
 
   private setCustomer(
-    { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
+    // Customers without stamps may have no `loyaltyapp`. Their stamp cards are empty.
+    { user, loyaltyapp = {}, activeDrawsNumber }: CustomerInfoResponse,
     updateRecord: ReturnType<CustomerRecord['beginUpdate']>,
     stamps: LoyaltyProduct[],
   ) {
@@ -224,7 +225,6 @@ export class Session {
     this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
     if (user.only_dinein) this.saveToken(this.token()!);
-    if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
     // Remove stamps that became a coupon while the channel was closed. They would stay on the card otherwise.
     const removals = differenceWith(stamps, products, isEqual).map(

@@ -8,6 +8,7 @@ import { DataStorageService, responseOrNull } from '../../core/data/data-storage
 import { selectCanReferFriends, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
 import { nativePlatform } from '../../platform/native-platform';
@@ -17,7 +18,6 @@ import { ChoiceComponent } from '../../ui/choice';
 import { CopyButtonComponent } from '../../ui/copy-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { LoaderComponent } from '../../ui/loader';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { friendsTermsPopup } from '../popups';
@@ -34,7 +34,7 @@ import { AffiliateReceiversCouponsComponent } from './friends-coupons';
     IconComponent,
     IonButton,
     IonInput,
-    LoaderComponent,
+    ListStatusComponent,
     LoginButtonComponent,
     MarkupPipe,
     PageComponent,

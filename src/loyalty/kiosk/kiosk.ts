@@ -9,12 +9,12 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectVisitor, usesKiosks } from '../../core/store/selectors';
+import { selectIsVisitorKnown, selectVisitor, usesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { onReconnect } from '../../customer/lists/customer-lists';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { isReached, progressColour } from '../../customer/lists/reward-progress';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
-import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -47,6 +47,7 @@ interface SegmentContent {
     EmptyComponent,
     IconComponent,
     IonBadge,
+    ListStatusComponent,
     LoaderComponent,
     LoginButtonComponent,
     MemberCodeComponent,
@@ -64,7 +65,6 @@ export class KioskPageComponent {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly localStorage = inject(LocalStorage);
-  private readonly loginPopups = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly withErrorAlert = injectWithErrorAlert();
@@ -101,8 +101,9 @@ export class KioskPageComponent {
     /** Changes when a coupon was added or a code has expired, and thereby reloads the content. */
     reloadTimestamp: customerCoupons.fetchCouponsAgainTimestamp,
   }));
+  protected readonly isVisitorKnown = this.state.select(selectIsVisitorKnown);
   protected readonly content = screenResource(
-    () => (this.state.visitor() === 'unknown' ? undefined : { ...this.requestContext(), segment: this.segment() }),
+    () => (this.isVisitorKnown() ? { ...this.requestContext(), segment: this.segment() } : undefined),
     ({ segment, customer_id, store_id, group }) =>
       this.fetchContent(segment, !!customer_id, store_id ?? '', group ?? ''),
   );

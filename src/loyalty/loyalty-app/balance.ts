@@ -28,7 +28,7 @@ import { contestEntriesPopup } from '../popups';
         </ion-button>
       }
     </header>
-    @if (showsPoints()) {
+    @if (showsPoints() && !state.user()?.migration_points_taken) {
       <ion-button size="small" (click)="transferPressed.emit()">{{
         'loyaltySystem.transfer-points' | translate
       }}</ion-button>
@@ -93,7 +93,7 @@ export class LoyaltyBalanceComponent {
 
   readonly transferPressed = output();
 
-  private readonly state = injectState();
+  protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly tabs = computed(() => {
     const { pointsSystem, contestSystemEnabled } = this.state.group() ?? {};

@@ -119,7 +119,8 @@ export class HallOfFameComponent {
 
   private async fetchHallOfFame() {
     const response = await responseOrNull(this.data.fetchHallOfFame());
-    if (response?.success && response.ranking) this.state.dispatch(new SetHallOfFame(response.ranking));
+    // A response without `ranking` leaves the list as it was.
+    if (response?.success) this.state.dispatch(new SetHallOfFame(response.ranking ?? this.ranking() ?? []));
     return response;
   }
 }

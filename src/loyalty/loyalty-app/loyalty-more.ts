@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { injectState } from '../../core/store/state';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -12,16 +13,18 @@ import { loyaltyStorePopup, hallOfFamePopup, migratePointsPopup } from '../popup
 /** Menu with the other pages of the loyalty app. */
 @Component({
   selector: 'app-loyalty-more',
-  imports: [EmptyComponent, LoginButtonComponent, MenuListComponent, PageComponent],
+  imports: [EmptyComponent, ListStatusComponent, LoginButtonComponent, MenuListComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="loyaltySystem.loyalty-more" [tabs]="false">
       @if (state.user()) {
         <app-menu-list keyPrefix="loyaltySystem.loyalty-more-page" [entries]="entries()" />
-      } @else if (state.visitor() !== 'unknown') {
+      } @else if (state.visitor() === 'guest') {
         <app-empty text="loyaltySystem.login-for-more-options" animation="user" [width]="180">
           <app-login-button />
         </app-empty>
+      } @else {
+        <app-list-status />
       }
     </app-page>
   `,

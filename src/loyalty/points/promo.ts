@@ -99,13 +99,17 @@ export class PromoPopupComponent {
   protected readonly minimumOrder = computed(() => minimumOrder(this.promo()));
   protected readonly dates = computed(() => relevantDates(this.promo()));
   /** False if none of the stores gives the reward. */
-  protected readonly isGiven = computed(
+  protected readonly isGiven = computed(() =>
+    this.stores().some(store => storeGivesReward(this.promo(), store, this.state.group())),
+  );
+  /** False also for a discount of one store, which can only be taken in the cart of that store. */
+  protected readonly isGivenHere = computed(
     () => !!storesWithReward(this.promo(), this.stores(), this.state.group()).length,
   );
   protected readonly canTake = computed(
     () =>
       !!this.user() &&
-      (this.type() === 'couponRule' || (this.isGiven() && isReached(this.promo(), this.activePoints()))),
+      (this.type() === 'couponRule' || (this.isGivenHere() && isReached(this.promo(), this.activePoints()))),
   );
 
   protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));

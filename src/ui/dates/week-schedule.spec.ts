@@ -100,7 +100,7 @@ it('lists the opening hours of a week from Monday to Sunday', () => {
 });
 
 it('returns the exceptional opening hours of today and of the next nine days', () => {
-  const dates = ['30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
+  const dates = [undefined, '30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
   const {
     week: days,
     today,

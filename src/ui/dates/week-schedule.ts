@@ -123,7 +123,7 @@ export function weekWithExceptions(
 ) {
   const localTime = new TZDate(+now, zone);
   const exceptionDays = (exceptions ?? []).flatMap(day => {
-    const date = parseDay(day.date, '00:00', zone);
+    const date = parseDay(day.date ?? '', '00:00', zone);
     return date
       ? { date, ahead: differenceInCalendarDays(date, localTime), ...dayHours(day, date.getDay(), timeOfDay) }
       : [];

@@ -155,7 +155,7 @@ function reserve(apiCall: SignedInCall<unknown>, request: ReservationRequest): S
   const period = request.no_table ? periodWithoutTable(apiCall, store, request) : tablePeriod(apiCall, store, request);
   if (!('date' in period)) return period;
   const isPrepaid = Number(period.prepay_amount) > 0;
-  if (isPrepaid && !store.paymentGateways?.piraeus?.active) return generalError;
+  if (isPrepaid && !store.paymentGateways?.piraeus?.PosId) return generalError;
 
   const formFieldIds = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
   return storeReservation(apiCall, {

@@ -375,8 +375,12 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('Not available')).toBeVisible();
   });
 
-  test('reserves seats without choosing a table, with a prepayment for each person', async ({ page, demo }) => {
+  test('reserves seats without choosing a table, with a prepayment for each person, at a store without card payments for orders', async ({
+    page,
+    demo,
+  }) => {
     await openReservationPage(page);
+    await button(page, 'Kolonaki').click();
     await button(page, 'Reservation without table').click();
     await page.locator('app-reservation-date-popup ion-select').click();
     await page.getByRole('radio', { name: 'Wed, 04 Mar' }).click();

@@ -268,6 +268,7 @@ const cellar: Store = {
   boundaryCoordinates1: cellarBoundary,
   disableOrderDelivery: true,
   reservationQuenvoActive: true,
+  reservationPrepayPerPerson: 4.1,
   schedule: week(openingHours('09:00-15:00', '17:00-22:00'), { 0: openingHours() }),
   enable_customer_pricelists: true,
   enable_customer_pricelists_quenvo: true,
@@ -280,7 +281,11 @@ const cellar: Store = {
   ],
   customerInvoice: true,
   customerInvoiceRequired: true,
-  paymentGateways: { cash: { active: true } },
+  paymentGateways: {
+    cash: { active: true },
+    // For prepaid reservations only.
+    piraeus: { active: false, PosId: 'demo-piraeus' },
+  },
   quenvo_info_messages: [tastingNotice, backDoorNotice],
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };

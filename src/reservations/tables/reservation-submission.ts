@@ -132,11 +132,15 @@ export class ReservationSubmission {
     return reservation && { success: true as const, reservation };
   }
 
-  /** Returns the store's settings for the bank that handles prepayments; undefined if the store doesn't use it. */
+  /**
+   * Returns the store's settings for the bank that handles prepayments; undefined if the store has no account there. The
+   * bank can be inactive, because `active` only says whether customers can pay for orders with it.
+   */
   private gateway(store_id?: string) {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const config = store?.paymentGateways?.piraeus;
-    return config?.active && store ? { ...config, id: 'piraeus' as const, store_id: store.store_id } : undefined;
+    if (!store || !(config?.PosId || config?.active)) return undefined;
+    return { ...config, id: 'piraeus' as const, store_id: store.store_id };
   }
 
   /** Returns whether the store accepts prepayments; if not, shows a message. */

@@ -5,7 +5,9 @@ import {
   productPicture,
   promoPicture,
   staffPicture,
+  storeHomePicture,
   storePicture,
+  tablePicture,
 } from './pictures';
 import { useSettings } from './settings';
 
@@ -37,6 +39,28 @@ it.each([
 ])('returns the URL of %s', (_, pictureUrl, path) => {
   useSettings({ rootDir: 'https://images.example/' });
   expect(pictureUrl()).toBe(`https://images.example/${path}`);
+});
+
+const storeImagesUrl = 'https://stores.example';
+it.each([
+  [
+    'their own hosts',
+    { storeImagesUrl, staffImagesUrl: 'https://staff.example', tableImagesUrl: 'https://tables.example' },
+    ['stores', 'staff', 'tables'],
+  ],
+  ['one host, if the settings contain no others', { storeImagesUrl }, ['stores', 'stores', 'stores']],
+])('requests pictures of stores, staff and tables from %s', (_, hosts, [stores, staff, tables]) => {
+  useSettings({ rootDir: 'https://images.example/', ...hosts });
+  const reservation_assets = { reservationHomeImages: [{ fileName: 'door.png' }] };
+  expect([
+    storeHomePicture({ store_id: 'school', reservation_assets }),
+    staffPicture('school', { table_id: 'mara', img: 'mara.png' }),
+    tablePicture({ table_id: '1', store_id: 'grill', image: 'window.png', seats: 2 }),
+  ]).toEqual([
+    `https://${stores}.example/school/reservation_assets/reservationHomeImages/door.png`,
+    `https://${staff}.example/school/adminImages/mara.png`,
+    `https://${tables}.example/grill/window.png`,
+  ]);
 });
 
 it.each([

@@ -60,7 +60,8 @@ export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store
 
 /** Returns the picture of a store on the home page of booking apps. */
 export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
-  imageUrl(
+  hostedPicture(
+    'storeImagesUrl',
     store_id,
     'reservation_assets/reservationHomeImages',
     reservation_assets?.reservationHomeImages?.[0]?.fileName,
@@ -114,7 +115,7 @@ export const defaultAvatar = () => settings().defaultAvatarUrl || 'assets/icons/
 
 /** Returns the picture of a staff member, or the default avatar. */
 export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
-  hostedPicture('storeImagesUrl', store_id, 'adminImages', img) ?? defaultAvatar();
+  hostedPicture('staffImagesUrl', store_id, 'adminImages', img) ?? defaultAvatar();
 
 export const bookedServicePicture = ({ store_id, product_image }: Reservation) =>
   imageUrl(store_id, 'products/16x9', product_image);
@@ -151,4 +152,4 @@ export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
 /** Returns the QR code that opens the group's app on a phone. */
 export const appQrCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
-export const tablePicture = ({ store_id, image }: ReservationTable) => hostedPicture('storeImagesUrl', store_id, image);
+export const tablePicture = ({ store_id, image }: ReservationTable) => hostedPicture('tableImagesUrl', store_id, image);

@@ -34,8 +34,11 @@ const defaults = {
   profileImagesUrl: '',
   /** Pictures of the codes on member cards. */
   memberCardImagesUrl: '',
-  /** Pictures of a store's tables, staff and rooms. */
+  /** Pictures of stores in booking apps. */
   storeImagesUrl: '',
+  /** Pictures of a store's staff and tables. If one of these settings is missing, `storeImagesUrl` is used. */
+  staffImagesUrl: '',
+  tableImagesUrl: '',
   /** Picture for customers and staff members without one. If it is empty, a silhouette is shown. */
   defaultAvatarUrl: '',
 
@@ -46,17 +49,20 @@ const defaults = {
    * file into `public/`, beside `settings.json`.
    */
   pushScriptUrl: '',
-  /** Scripts of the advertising pixels that groups can enable. */
+  /**
+   * Scripts of the advertising pixels that groups can enable: `https://connect.facebook.net/en_US/fbevents.js` and
+   * `https://analytics.tiktok.com/i18n/pixel/events.js`.
+   */
   facebookPixelUrl: '',
   tikTokPixelUrl: '',
   /** Script of the map library. If it is empty, the vendor's script is used. */
   mapScriptUrl: '',
   /** Module of the demo that verifies mobile numbers. Deployments leave this empty and use Firebase. */
   phoneVerificationUrl: '',
-  /** Page that shows a position on a map; the app appends the position. */
-  mapSearchUrl: '',
-  /** Page that shows directions between two positions; the app appends both. */
-  mapDirectionsUrl: '',
+  /** Page that shows a position on a map; the app appends `?api=1&query=` and the position. */
+  mapSearchUrl: 'https://www.google.com/maps/search/',
+  /** Page that shows directions between two positions; the app appends both, with a slash between them. */
+  mapDirectionsUrl: 'https://www.google.com/maps/dir/',
 
   /** Domain for previews. Each of its subdomains shows the group of the same name in developer mode. */
   previewDomain: '',
@@ -106,5 +112,6 @@ export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: s
 export function useSettings(values: Partial<Settings>): Settings {
   const unknownNames = Object.keys(values).filter(name => !(name in defaults));
   if (unknownNames.length) console.warn(`settings.json has unknown settings: ${unknownNames.join(', ')}`);
-  return (loadedSettings = { ...defaults, ...values });
+  const { storeImagesUrl = '' } = values;
+  return (loadedSettings = { ...defaults, staffImagesUrl: storeImagesUrl, tableImagesUrl: storeImagesUrl, ...values });
 }

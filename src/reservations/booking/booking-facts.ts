@@ -19,8 +19,8 @@ import { textFor } from '../../ui/texts/text-for';
     @if (store() || isFinished()) {
       <p>
         <app-icon src="assets/icons/pin.svg" />
-        @if (linksToMap()) {
-          <button type="button" (click)="showOnMap()">
+        @if (latLng(); as latLng) {
+          <button type="button" (click)="openOnMap(latLng)">
             <b>{{ state.group()?.app_name }}</b> {{ address() }}
           </button>
         } @else {
@@ -90,6 +90,7 @@ export class BookingFactsComponent {
   protected readonly formatDateTime = formatDateTime;
   protected readonly textFor = textFor;
   protected readonly timeZoneOf = timeZoneOf;
+  protected readonly openOnMap = openOnMap;
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
   protected readonly address = computed(() => {
@@ -97,9 +98,5 @@ export class BookingFactsComponent {
     const address = store && storeAddress(store, this.state.language());
     return address ? `| ${address}` : '';
   });
-
-  protected showOnMap() {
-    const latLng = storeLatLng(this.store() ?? {});
-    if (latLng) openOnMap(latLng);
-  }
+  protected readonly latLng = computed(() => this.linksToMap() && storeLatLng(this.store() ?? {}));
 }

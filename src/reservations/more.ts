@@ -46,7 +46,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
         </div>
         <app-menu-list keyPrefix="reservation-app" [entries]="entries()" />
         <footer>
-          <a [href]="settings.posSiteUrl || settings.makerSiteUrl" target="_blank" rel="noopener">
+          <a [attr.href]="settings.posSiteUrl || settings.makerSiteUrl || null" target="_blank" rel="noopener">
             Powered by {{ settings.makerSiteName }}
           </a>
           v{{ version }}

@@ -476,12 +476,18 @@ test('shows immediately that the store has canceled an appointment', async ({ pa
   await expect(button(page, 'Edit Appointment')).toBeHidden();
 });
 
-test('cancels an appointment and reactivates its coupon, even without a WebSocket', async ({ page, demo }) => {
+test('cancels an appointment at a store that is no longer listed, and reactivates its coupon, even without a WebSocket', async ({
+  page,
+  demo,
+}) => {
   const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
   demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
+  const otherStores = groups['orlinda'].stores.filter(({ store_id }) => store_id !== 'orlinda-cafe');
+  demo.nextRequest('stores.json', { response: otherStores });
+  await page.reload();
   demo.blockChannels();
   await bookingCard(page).click();
   await button(page, 'Edit Appointment').click();

@@ -2,7 +2,7 @@ import type { LoyaltyCardLevel, PointsRecord } from '../core/records/loyalty';
 import { nextLevel, pointsForLevels } from './card-levels';
 
 const level = (id: string, points: number): LoyaltyCardLevel => ({ id, points });
-const levels = [level('gold', 300), level('silver', 100), level('lilac', 100)];
+const levels = [level('gold', 300), level('silver', 100), level('lilac', 100), level('white', 0)];
 
 it.each([
   [undefined, 'silver'],

@@ -10,10 +10,10 @@ export const levelsOf = (group: GroupApp | null): LoyaltyCardLevel[] =>
 
 export const levelName = ({ id, name }: LoyaltyCardLevel, language: string) => textFor(name, language) || id;
 
-/** Returns the next higher level, or the lowest one for customers without a level. */
+/** Returns the next higher level; for customers without a level, the lowest one that needs points. */
 export const nextLevel = (levels: LoyaltyCardLevel[], currentLevel?: LoyaltyCardLevel | null) =>
   sortBy(levels, [level => Number(level.points)]).find(
-    ({ points }) => !currentLevel?.id || Number(points) > Number(currentLevel.points),
+    ({ points }) => Number(points) > Number(currentLevel?.points ?? 0),
   );
 
 /** Returns the points that count towards a level: all points earned in the last `months`, including spent ones. */

@@ -58,7 +58,7 @@ import { ReservationRewardsComponent } from './rewards';
           } @else {
             <app-list-status [list]="list" />
           }
-          @if (nextCardLevel(); as level) {
+          @if (state.user() && nextCardLevel(); as level) {
             <p>
               {{ 'reservation-app.uNeed' | translate }} {{ level.points }}
               {{ 'reservation-app.pointsToWIn' | translate }} {{ levelName(level, state.language()) }}

@@ -57,7 +57,7 @@ export interface ReservationTable {
   image?: string;
   store_id?: string;
   description?: TextsByLanguage;
-  calendar: ReservationTableSlot[];
+  calendar?: ReservationTableSlot[];
   /** Slot, or part of a slot, that includes the selected time. */
   availablePeriod?: ReservationTableSlot;
 }

@@ -36,34 +36,32 @@ import { BookingStepComponent } from './step';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-booking-step [title]="title()">
-      @if (store()) {
-        <section slot="facts">
-          <h2>
-            @if (!isFinished()) {
-              {{ 'reservation-app.info' | translate }}
-            } @else if (isCancelled()) {
-              {{ 'reservation-app.canceledDate' | translate }}
-            } @else {
-              <app-icon src="assets/icons/check.svg" />
-              {{ 'reservation-app.doneDate' | translate }}
-            }
-            @if (booking().order_id; as id) {
-              #{{ id }}
-            }
-          </h2>
-          <app-booking-facts linksToMap [booking]="booking()" />
-          @if (total(); as total) {
-            <p>
-              <app-icon src="assets/icons/cash.svg" />
-              <b>{{ 'reservation-app.total' | translate }} {{ total | euro }}</b>
-            </p>
+      <section slot="facts">
+        <h2>
+          @if (!isFinished()) {
+            {{ 'reservation-app.info' | translate }}
+          } @else if (isCancelled()) {
+            {{ 'reservation-app.canceledDate' | translate }}
+          } @else {
+            <app-icon src="assets/icons/check.svg" />
+            {{ 'reservation-app.doneDate' | translate }}
           }
-          @if (isPaymentExpired()) {
-            <b class="off">{{ 'payments.given-up' | translate }}</b>
+          @if (booking().order_id; as id) {
+            #{{ id }}
           }
-        </section>
-      }
-      @if (isCurrent() && !isPaymentExpired() && booking().kiosk_one_time_password) {
+        </h2>
+        <app-booking-facts linksToMap [booking]="booking()" />
+        @if (total(); as total) {
+          <p>
+            <app-icon src="assets/icons/cash.svg" />
+            <b>{{ 'reservation-app.total' | translate }} {{ total | euro }}</b>
+          </p>
+        }
+        @if (isPaymentExpired()) {
+          <b class="off">{{ 'payments.given-up' | translate }}</b>
+        }
+      </section>
+      @if (!isFinished() && !isPaymentExpired() && booking().kiosk_one_time_password) {
         <section class="code">
           <h2>QR Code</h2>
           @if (isPayableAtKiosk()) {
@@ -76,7 +74,7 @@ import { BookingStepComponent } from './step';
           />
         </section>
       }
-      @if (isCurrent()) {
+      @if (!isFinished()) {
         <ion-button slot="footer" shape="round" (click)="edit()">
           {{ 'reservation-app.editDate' | translate }}
         </ion-button>
@@ -133,9 +131,8 @@ export class ReservationDateInfoComponent {
     () => this.bookings()?.find(({ res_id }) => res_id === this.initialBooking().res_id) ?? this.initialBooking(),
   );
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
+  private readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
   protected readonly isFinished = computed(() => isFinished(this.booking(), Date.now()));
-  protected readonly isCurrent = computed(() => !!this.store() && !this.isFinished());
   protected readonly isCancelled = computed(() => isCancelled(this.booking()));
   protected readonly isPaymentExpired = computed(
     () => isUnpaid(this.booking()) && !canReservationBePaid(this.booking(), serverTime()),
@@ -145,8 +142,8 @@ export class ReservationDateInfoComponent {
     return !payment_id && !isFree(grand_total) && hasKiosk(this.store(), this.state.group());
   });
   protected readonly total = computed(() => priceValue(this.booking().grand_total) && this.booking().grand_total);
-  protected readonly title = computed(() =>
-    this.isFinished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
+  protected readonly title = computed(
+    () => (this.isFinished() && storeName(this.store() ?? {}, this.state.language())) || 'reservation-app.myDate',
   );
 
   protected async edit() {

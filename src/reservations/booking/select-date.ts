@@ -27,7 +27,7 @@ import { BookingStepComponent } from './step';
         <app-service-facts slot="facts" heading="reservation-app.chooseDate" [service]="service" />
       }
       <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
-      <app-strip [current]="dayIndex()">
+      <app-strip [current]="dayIndex()" [hidden]="!artist().dates?.length">
         @for (offeredDay of artist().dates; track offeredDay.day) {
           <button
             type="button"
@@ -63,6 +63,8 @@ import { BookingStepComponent } from './step';
         @if (!isFree(chosenDay)) {
           <p>{{ 'reservation-app.emptyDate' | translate }}</p>
         }
+      } @else {
+        <p>{{ 'reservations.there-are-no-available-hours' | translate }}</p>
       }
       @if (hour(); as hour) {
         <app-booking-continue slot="footer" [choice]="hour" (pressed)="openCart()" />

@@ -5,7 +5,6 @@ const table = (seats: number, max_seats?: number): ReservationTable => ({
   table_id: `${seats}`,
   seats,
   max_seats,
-  calendar: [],
 });
 
 describe('number of people', () => {
@@ -44,7 +43,11 @@ it.each([
   const [start, end] = ['20:00', '23:00'].map(time => Date.parse(`2026-03-03T${time}+02:00`));
   const calendar = [{ slot_id: 'evening', start: `${start}`, end: `${end}`, active: true }];
   const [hall] = areasWithAvailability(
-    { categories: [{ category_id: 'hall' }], tables: { hall: [{ ...table(2), calendar }] }, reservationDays },
+    {
+      categories: [{ category_id: 'hall' }],
+      tables: { hall: [{ ...table(2), calendar }, table(4)] },
+      reservationDays,
+    },
     { now: 0, zone: 'Europe/Athens', timeRange: { start, end } },
   );
   expect(!!hall.tables[0].availablePeriod).toBe(isOffered);

@@ -41,7 +41,7 @@ export function areasWithAvailability(
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
       ...table,
-      availablePeriod: openDay && findReservablePeriod(table.calendar, timeRange, now),
+      availablePeriod: openDay && findReservablePeriod(table.calendar ?? [], timeRange, now),
     })),
   }));
 }

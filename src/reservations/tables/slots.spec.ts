@@ -63,7 +63,8 @@ describe('reserving a table', () => {
       undefined,
     ],
     ['reserves a slot that has begun if the visit is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
-    ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
+    ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:45', '11:30', undefined],
+    ['reserves a time that began 14 minutes ago', [virtualSlot('08:00', '12:00')], '09:46', '11:30', '09:46-11:30'],
     [
       'reserves the remaining time of a virtual slot that has begun',
       [virtualSlot('08:00', '12:00')],

@@ -8,6 +8,8 @@ import type { TimeRange } from './reservation-request';
 type Calendar = ReservationTableSlot[];
 
 const longestVisit = 300 * 60_000;
+/** Guests can still reserve for 18:00 at 18:14, because the time wheel offers each hour for its first 15 minutes. */
+const startTolerance = 15 * 60_000;
 
 /** Rounds the end of a slot up to a full minute, since some slots end one millisecond before midnight. */
 export const roundedEnd = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
@@ -72,7 +74,7 @@ export function findReservablePeriod(
   { start, end }: TimeRange,
   now: number,
 ): ReservationTableSlot | undefined {
-  const slot = start >= now ? findSlot(calendar, start, end) : undefined;
+  const slot = start > now - startTolerance ? findSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;
   return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestVisit)}` };
 }

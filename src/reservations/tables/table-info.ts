@@ -38,14 +38,14 @@ export class ReservationTableInfoModalComponent {
   protected readonly groupText = injectGroupText();
   private readonly now = Date.now();
 
+  private readonly calendar = computed(() => this.table().calendar ?? []);
   protected readonly schedule = computed(() => {
-    const { calendar } = this.table();
     const [chosenTimeRange, zone] = [this.timeRange(), this.zone()];
     return this.days().map(({ day, day_schedule }) => ({
       day,
       name: dayInWords(parseDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
       isOpen: !chosenTimeRange || storeDay(chosenTimeRange.start, zone) === day,
-      slots: slotsOn({ day, day_schedule }, calendar, zone),
+      slots: slotsOn({ day, day_schedule }, this.calendar(), zone),
     }));
   });
 
@@ -57,7 +57,7 @@ export class ReservationTableInfoModalComponent {
   protected async select(slot: ReservationTableSlot) {
     const timeRange = { start: Number(slot.start), end: roundedEnd(slot.end) };
     if (!slot.virtual) return this.popup.close(timeRange);
-    const followingSlot = continuation(slot, this.table().calendar);
+    const followingSlot = continuation(slot, this.calendar());
     const chosenPart = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
       slot: followingSlot ? { ...timeRange, end: roundedEnd(followingSlot.end) } : timeRange,

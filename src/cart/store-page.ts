@@ -17,7 +17,7 @@ import { MarkupPipe } from '../ui/texts/markup';
   template: `
     <app-popup-shell [title]="title()">
       @if (pages.value()) {
-        <div [innerHTML]="text() | markup"></div>
+        <div class="prose" [innerHTML]="text() | markup"></div>
       } @else if (pages.failed()) {
         <app-empty
           text="errorMessages.problem_reaching_server"

@@ -9,7 +9,7 @@ import { MarkupPipe } from '../../ui/texts/markup';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="affiliate.affiliate-order-modal-title">
-      <div [innerHTML]="affiliateInformationAndTerms() | markup"></div>
+      <div class="prose" [innerHTML]="affiliateInformationAndTerms() | markup"></div>
     </app-popup-shell>
   `,
 })

@@ -28,7 +28,7 @@ import { StoreDatePipe } from '../store-date';
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
-      <div [innerHTML]="textFor(campaign.description, language(), 'el') | markup"></div>
+      <div class="prose" [innerHTML]="textFor(campaign.description, language(), 'el') | markup"></div>
       @if (campaign.activeFrom && campaign.activeTo) {
         <p class="dates">
           <app-icon src="assets/icons/calendar.svg" />

@@ -23,7 +23,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
       }
-      <div [innerHTML]="groupText(infoMessage().description) | markup"></div>
+      <div class="prose" [innerHTML]="groupText(infoMessage().description) | markup"></div>
       @if (infoMessage().download_app_btn) {
         <div class="phones">
           @for (system of system() ? [system()] : ['android', 'ios']; track system) {

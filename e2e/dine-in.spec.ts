@@ -125,6 +125,22 @@ test.describe('with a dine-in order started an hour ago', () => {
     expect(await savedDeliveryMethod(page)).toMatchObject({ dineIn: null, selectedDineInTable: null });
     expect(await page.evaluate(() => localStorage['cart'])).toBeUndefined();
   });
+
+  test.describe('as a signed-in customer', () => {
+    test.use({ signedInAs: '6900000000' });
+
+    test('asks before it sends an order whose summary was left open for an hour', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await button(page, 'Continue').click();
+      await button(page, 'CHECKOUT').click();
+      await expect(button(page, 'Send')).toBeVisible();
+      await page.clock.setSystemTime(demo.now() + 61 * 60_000);
+      await button(page, 'Send').click();
+      await button(page, 'New order').click();
+      await expect(page).toHaveURL(/homepage/);
+      expect(demo.state.orders).toEqual([]);
+    });
+  });
 });
 
 test.describe('at a table of a store that takes preorders', () => {

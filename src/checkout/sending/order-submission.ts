@@ -10,6 +10,7 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { DineInValidationsService } from '../../ordering/dine-in/dine-in-validations';
 import { failedOrderPopup } from '../../ordering/popups';
 import { SavedCart } from '../../ordering/saved-cart/saved-cart';
 import { resetExtras } from '../../ordering/saved-cart/saved-options';
@@ -43,6 +44,7 @@ export class OrderSubmission {
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
   private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly dineInValidations = inject(DineInValidationsService);
   private readonly alerts = inject(CartAlertsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly paymentChoice = inject(PaymentChoice);
@@ -76,6 +78,9 @@ export class OrderSubmission {
    * Sends the order if its price is current. Resolves once the customer sees the order, or the reason why it failed.
    */
   async submit(cardChoice: CardChoice = {}) {
+    // Closes the summary, because the question whether the guest is still at the table opens only when nothing else is
+    // open.
+    if (this.dineInValidations.isQuestionDue()) return this.alerts.close();
     const order = this.state.now(orderToSend);
     if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, cardChoice);
   }

@@ -78,6 +78,27 @@ describe('DineInValidationsService', () => {
     expect(shown).toHaveLength(2);
   });
 
+  it('asks once when the guest returns after a night, during which the phone has stopped all timers', async () => {
+    await sitDown(0);
+    vi.setSystemTime(Date.now() + 20 * 60 * minute);
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(minute);
+    expect(shown).toHaveLength(1);
+  });
+
+  it('asks again an hour after the answer, even if the question was open for a long time', async () => {
+    let answer!: (result: object) => void;
+    dialogs.replies = [() => new Promise(resolve => (answer = resolve))];
+    await sitDown(60);
+    await vi.advanceTimersByTimeAsync(59 * minute);
+    answer({});
+    await vi.advanceTimersByTimeAsync(59 * minute);
+    expect(shown).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(2 * minute);
+    expect(shown).toHaveLength(2);
+  });
+
   const scanAnotherTable = () => {
     method.chooseDineIn({ table_id: '2' });
     method.change({ dineInOrderStartTimestamp: `${Date.now()}` });

@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, filter, firstValueFrom, switchMap, take, takeUntil, timer } from 'rxjs';
+import { exhaustMap, filter, firstValueFrom, merge } from 'rxjs';
 import { emptyCart } from '../../core/store/empty-cart';
 import type { AppState } from '../../core/store/root';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
+import { resumed } from '../../platform/app';
+import { clock } from '../../ui/dates/clock';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { Tables } from './tables';
@@ -27,14 +29,28 @@ export class DineInValidationsService {
   private readonly session = inject(Session);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly tables = inject(Tables);
+  /** Time of the last answer in milliseconds. */
+  private answeredAt = 0;
 
   startListening() {
     // Closes the question when the guest leaves the table, or scans the code of a table, which starts a new order.
     this.state.watch(state => isSeated(state) && orderStart(state)).subscribe(() => this.dialogs.close(alertId));
-    this.state
-      .watch(orderStart)
-      .pipe(switchMap(start => (start ? this.hourlyQuestions(start) : EMPTY)))
-      .subscribe(question => void this.promptForNewOrder(question));
+    // Reads the clock instead of waiting for a timer, because timers stop while a phone sleeps.
+    merge(clock, resumed, this.state.watch(isSeated))
+      .pipe(
+        filter(() => this.isQuestionDue()),
+        exhaustMap(() => this.promptForNewOrder()),
+      )
+      .subscribe();
+  }
+
+  /**
+   * Returns true if the guest has to confirm that they are still at the table: an hour after the start of the order, and
+   * an hour after each answer.
+   */
+  isQuestionDue(): boolean {
+    const start = this.state.now(orderStart);
+    return start > 0 && this.state.now(isSeated) && Date.now() - Math.max(start, this.answeredAt) >= hour;
   }
 
   /**
@@ -54,21 +70,13 @@ export class DineInValidationsService {
     if (this.state.user()?.only_dinein) this.session.signOut();
   }
 
-  /** Emits the question whether to continue the order, every hour after `start`. */
-  private hourlyQuestions(start: number) {
-    return timer(0, hour + 1000).pipe(
-      filter(() => Date.now() - start >= hour),
-      // Waits up to four seconds for the check of the guest's location (`isSeated`). If it takes longer, asks only an
-      // hour later.
-      switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
-      switchMap(() => this.questionText()),
-    );
-  }
-
-  private async promptForNewOrder(question: string) {
-    const whenIdle = () => this.state.now(isSeated);
+  private async promptForNewOrder() {
+    const question = await this.questionText();
+    const whenIdle = () => this.isQuestionDue();
     const options = { id: alertId, header: alertId, yes: 'new-order', no: 'continue', whenIdle };
-    if (!(await this.dialogs.confirm(question, options))) return;
+    const wantsNewOrder = await this.dialogs.confirm(question, options);
+    this.answeredAt = Date.now();
+    if (!wantsNewOrder) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }

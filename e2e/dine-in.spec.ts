@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableUrl } from '../demo/tables';
+import { firebaseLoginResponse, mockFirebase } from './firebase';
 import { button, expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
@@ -129,7 +130,7 @@ test.describe('with a dine-in order started an hour ago', () => {
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 
-    test('asks before it sends an order whose summary was left open for an hour', async ({ page, demo }) => {
+    test('asks again before an order is sent whose summary was open for an hour', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await button(page, 'Continue').click();
       await button(page, 'CHECKOUT').click();
@@ -325,6 +326,23 @@ test.describe('with a shared account', () => {
       await page.reload();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
+    });
+
+    test('lets guests tick the reCAPTCHA box when they sign in to their own account', async ({ page, demo }) => {
+      await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+      demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
+      await page.goto('/');
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      await page.getByRole('radio', { name: 'Login / Register' }).click();
+      await page.getByPlaceholder('Write here', { exact: true }).fill('6911111111');
+      await button(page, 'OK').click();
+      // A loading indicator above the box would close after 30 seconds.
+      await page.getByRole('checkbox', { name: 'I am not a robot' }).click({ timeout: 20_000 });
+      await expect(page.getByRole('textbox', { name: '6-digit code' })).toBeVisible();
+      expect(demo.requestsFor('create_one_time_password')).toHaveLength(1);
     });
 
     test('asks for the table before the login if guests can only order at tables', async ({ page, demo }) => {

@@ -269,6 +269,31 @@ test('shows the reCAPTCHA checkbox again when the code could not be sent', async
   await waitForCodeField(page);
 });
 
+test('lets the guest request a new code again after a refusal, also if the server then sends the code itself', async ({
+  page,
+  demo,
+}) => {
+  await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+  const serverResponse = { event: 'one_time_password', gateway: 'firebase', success: true };
+  for (const response of [firebaseLoginResponse, { ...serverResponse, success: false }, serverResponse])
+    demo.nextRequest('create_one_time_password', { response });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('checkbox').click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await page.getByRole('button', { name: 'Resend SMS' }).click();
+  await page.getByRole('checkbox').click();
+  await expect(page.getByText('Please check your mobile number')).toBeVisible();
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+
+  const codeField = await waitForCodeField(page);
+  await codeField.fill('654321');
+  await codeField.press('Enter');
+  await expect.poll(() => demo.requestsFor('login')).toMatchObject([{ body: { password: '654321' } }]);
+  expect(demo.requestsFor('create_one_time_password')).toHaveLength(3);
+});
+
 async function selectDelivery(page: Page) {
   await page.getByRole('button', { name: 'NEW ORDER' }).click();
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -52,24 +62,28 @@ export class FirebaseRecaptchaLoginComponent {
   /** True if the customer has to tick a reCAPTCHA box first. */
   protected readonly hasCheckbox = computed(() => Boolean(this.state.group()?.recaptchaVerifierCheckbox));
   protected readonly isReady = signal(false);
+  /** True once a code can be requested. If there is a box, the customer has ticked it. */
   protected readonly isVerified = signal(false);
   protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
   protected readonly canSubmit = computed(
-    () => this.isReady() && (!this.isBookingApp() || this.mobile().length === 10),
+    () => this.isVerified() && (!this.isBookingApp() || this.mobile().length === 10),
   );
 
+  private readonly injector = inject(Injector);
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
   private readonly loginPopups = inject(LoginPopupsService);
   protected readonly problem = this.loginPopups.problem;
   private readonly verification = inject(PhoneVerification);
-  /** True if the number is to be sent as soon as the reCAPTCHA is ready. */
-  private readonly submitWhenReady = linkedSignal(() => !!this.auto_fill_mobile());
+  /** True if the number is to be sent as soon as `isVerified` is true. */
+  private readonly submitWhenVerified = linkedSignal(
+    () => !!this.auto_fill_mobile() || (this.resend() && this.hasCheckbox()),
+  );
 
   protected type(field: { value?: string | number | null }) {
     const typedText = String(field.value ?? '');
     this.mobile.set(this.isBookingApp() ? greekNumber(typedText) : typedText);
-    this.submitWhenReady.set(false);
+    this.submitWhenVerified.set(false);
     field.value = this.mobile();
     this.loginPopups.problem.set('');
   }
@@ -77,14 +91,12 @@ export class FirebaseRecaptchaLoginComponent {
   protected handleReady(check?: RecaptchaCheck) {
     this.verification.check = check;
     this.isReady.set(true);
-    if (!check) this.isVerified.set(true);
-    if (this.submitWhenReady()) this.submit();
+    if (!check || !this.hasCheckbox()) this.handleVerified();
   }
 
   protected handleSolved() {
     this.loginPopups.problem.set('');
-    if (this.hasCheckbox() && this.resend()) this.submit();
-    else this.isVerified.set(true);
+    this.handleVerified();
   }
 
   protected handleLapsed() {
@@ -98,10 +110,16 @@ export class FirebaseRecaptchaLoginComponent {
   }
 
   protected submit() {
-    this.submitWhenReady.set(!this.isReady());
+    this.submitWhenVerified.set(!this.isVerified());
     if (!this.canSubmit()) return;
     this.loginPopups.requestCode(this.mobile());
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));
+  }
+
+  private handleVerified() {
+    this.isVerified.set(true);
+    // Waits for the field, which marks only errors that occur after it has rendered.
+    if (this.submitWhenVerified()) afterNextRender(() => this.submit(), { injector: this.injector });
   }
 }
 

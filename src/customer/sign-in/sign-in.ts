@@ -156,7 +156,7 @@ export class SignIn {
   private async handleCodeResponse(event: Event<'one_time_password'>) {
     if (event.success && event.send_sms_gateway) await this.sendVerificationCode(event.mobile_firebase ?? '');
     else if (event.success) {
-      if (event.gateway === 'sms') this.verification.reset();
+      this.verification.reset();
       this.openCodePopup();
     }
     if (event.comment_id === 'customer_deleted_account') {

@@ -203,13 +203,15 @@ test('asks customers to phone the store when all stores are deactivated', async 
   await expect(page.locator('app-block-store-modal')).toContainText('Please contact the store directly by phone.');
 });
 
+const groupWithSplashScreen = {
+  ...groups['pondic'].groupApp,
+  splash_screen_active: true,
+  splash_screen_active_browser: true,
+  splashScreenImage: 'pizza.png',
+};
+
 test('shows the splash screen of the group for four seconds, in narrow windows only', async ({ page, demo }) => {
-  const splashSettings = {
-    splash_screen_active: true,
-    splash_screen_active_browser: true,
-    splashScreenImage: 'pizza.png',
-  };
-  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, ...splashSettings }, times: 2 });
+  demo.nextRequest('groupapp.json', { response: groupWithSplashScreen, times: 2 });
   const splashPicture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
@@ -227,6 +229,24 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
   await expect(page.getByText(newOrderText)).toBeVisible();
+});
+
+test.describe('for a signed-in customer', () => {
+  test.use({ signedInAs: '6900000000', viewport: { width: 390, height: 844 } });
+
+  test('signs the customer in once, while the splash screen is visible', async ({ page, demo }) => {
+    demo.nextRequest('groupapp.json', { response: groupWithSplashScreen });
+    await page.clock.pauseAt(demo.now() + 60_000);
+    await page.goto('/');
+    await expect(async () => {
+      await page.clock.runFor(20);
+      expect(demo.requestsFor('get-customer-data')).toHaveLength(1);
+    }).toPass({ intervals: [50] });
+    await expect(page.locator('main'), 'the app waits for the splash screen').toHaveCount(0);
+    await page.clock.resume();
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+    expect(demo.requestsFor('get-customer-data')).toHaveLength(1);
+  });
 });
 
 test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {

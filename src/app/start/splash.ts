@@ -1,9 +1,10 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { delay, withTimeout } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
 import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { splashScreenPopup } from '../popups';
+import { FeatureStarter } from './start-features';
 
 /**
  * Returns whether this device shows the group's splash screen. Phone apps always show it. Browsers show it only in
@@ -19,6 +20,7 @@ export class Splash {
   readonly isDone = signal(false);
 
   private readonly dialogs = injectDialogs();
+  private readonly features = inject(FeatureStarter);
 
   /** Shows the splash screen for a few seconds, but not after a failed update. */
   async show(groupApp: GroupApp, isUpdateDone: boolean) {
@@ -26,6 +28,8 @@ export class Splash {
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
     if (isUpdateDone && hasSplashScreen(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });
+      // Signs the customer in meanwhile, because the first page waits for the login state.
+      this.features.start();
       await delay(4000);
     }
     this.isDone.set(true);

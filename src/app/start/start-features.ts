@@ -22,7 +22,10 @@ const startFiles: (() => Promise<StartFile>)[] = [
 /** Number of failed attempts after which the customer is offered a restart. This takes about half a minute. */
 const maxFailures = 5;
 
-/** Loads and starts the background services of each layer after the first page has rendered, then the side menu. */
+/**
+ * Loads and starts the background services of each layer after the first page or the splash screen has rendered, then
+ * the side menu.
+ */
 @Injectable({ providedIn: 'root' })
 export class FeatureStarter {
   private readonly failures = inject(RequestFailures);
@@ -35,8 +38,7 @@ export class FeatureStarter {
   readonly ready = firstValueFrom(this.allStarted);
 
   /**
-   * Starts loading after the first page has rendered. Called whenever a page opens, because failed downloads are then
-   * repeated.
+   * Starts loading after the next rendering. Called whenever a page opens, because failed downloads are then repeated.
    */
   start() {
     this.pageShown.next();

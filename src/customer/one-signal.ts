@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter, switchMap } from 'rxjs';
+import { BehaviorSubject, filter, switchMap } from 'rxjs';
 import type { OneSignalMessage } from '../core/records/channel';
 import { SetOneSignalMessage } from '../core/store/app';
 import type { AppState } from '../core/store/root';
@@ -23,12 +23,14 @@ export class OneSignalService {
   private readonly router = inject(Router);
   private readonly record = inject(CustomerRecord);
   private service?: ReturnType<typeof startPush>;
+  /** Emits to register the device: at the start, and after the customer was asked to allow push messages. */
+  private readonly registration = new BehaviorSubject<void>(undefined);
 
   startListening() {
     this.service = startPush(this.state.group(), message => this.open(message));
-    this.state
-      .watch(mobileOf)
+    this.registration
       .pipe(
+        switchMap(() => this.state.watch(mobileOf)),
         filter(mobile => mobile !== null),
         switchMap(mobile => this.register(mobile)),
         filter(Boolean),
@@ -40,6 +42,7 @@ export class OneSignalService {
 
   async askPermission() {
     await this.attempt(service => service.askPermission());
+    this.registration.next();
   }
 
   private async register(mobile: string) {

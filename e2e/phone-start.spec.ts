@@ -79,6 +79,9 @@ test('offers only to update or to exit when the phone app is outdated', async ({
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
   await page.goto('/#/cart');
   await expect(page.getByText('Version: 3.4.2')).toBeVisible();
+  // A link must not lead past the update.
+  await page.goto('/#/catalog');
+  await page.waitForLoadState('networkidle');
   const appStorePagePromise = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'UPDATE NOW' }).click();
   expect((await appStorePagePromise).url()).toBe('https://pondic.example/android');

@@ -1,6 +1,7 @@
 import { Type } from '@angular/core';
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { HomepagePage } from '../homepage/homepage';
+import { nativePlatform } from '../platform/native-platform';
 import { startControls } from '../ui/controls';
 import {
   KioskGuard,
@@ -111,7 +112,11 @@ export const appRoutes: Routes = [
     couponsPage,
   ),
   // Has no guards, because they would block this page for some groups, and every group's phone app can be outdated.
-  page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
+  {
+    ...page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
+    // A link or a push message must not lead past the update.
+    canDeactivate: [() => !nativePlatform()],
+  },
   page('favoriteProducts', ownAccountGuards, () =>
     import('../catalog/favourites-page').then(file => file.FavoriteProductsPage),
   ),

@@ -103,7 +103,7 @@ type ToastSettings = ToastOptions & { id?: string };
 
 /** Presses the last button of an alert when the customer presses Enter in its input. */
 function pressLastButton({ key, target }: KeyboardEvent) {
-  if (key === 'Enter')
+  if (key === 'Enter' && (target as Element).matches('input'))
     [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
 }
 

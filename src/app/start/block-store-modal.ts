@@ -16,13 +16,9 @@ import { injectGroupText } from '../../ui/texts/group-text';
   imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-animation [name]="animation()" [speed]="1.5" [width]="hasMessage() && isNarrow() ? 250 : 450" />
+    <app-animation [name]="animation()" [speed]="1.5" [width]="message() && isNarrow() ? 250 : 450" />
     <p role="alert">
-      {{
-        hasMessage()
-          ? groupText(onlyOrderAppSuspendedMessageTranslations())
-          : ('app-is-deactivated-please-contact-store' | translate)
-      }}
+      {{ message() || ('app-is-deactivated-please-contact-store' | translate) }}
     </p>
     <div class="buttons">
       @for (button of buttons(); track $index) {
@@ -71,8 +67,8 @@ export class BlockStoreModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openExternalUrl = openExternalUrl;
   protected readonly isNarrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
-  protected readonly hasMessage = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
-  protected readonly animation = computed(() => (this.hasMessage() ? 'general-info-animation' : 'app_suspended'));
+  protected readonly message = computed(() => this.groupText(this.onlyOrderAppSuspendedMessageTranslations()));
+  protected readonly animation = computed(() => (this.message() ? 'general-info-animation' : 'app_suspended'));
 
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};

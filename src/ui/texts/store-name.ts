@@ -42,7 +42,7 @@ export const storeName = (store: StoreNames, language: string | null, variant: k
 export const storeAddress = (
   { address, address_langs }: Pick<Store, 'address' | 'address_langs'>,
   language: string | null,
-) => textFor(address_langs, language) || address;
+) => textFor(address_langs, language, 'el') || address;
 
 /** Returns the phone numbers of a store, which are separated by commas in one field. */
 export const telephonesOf = ({ telephone }: Pick<Store, 'telephone'>) =>

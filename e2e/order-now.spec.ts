@@ -5,6 +5,7 @@ import { button, expect, signIn, test } from './fixture';
 const mobile = '6900000000';
 const addressCheckOperation = 'quenvo-check-formatted-address';
 const cafePosition = { latitude: 37.968, longitude: 23.7445 };
+const marketPosition = { latitude: 37.999, longitude: 23.739 };
 
 const orderTypeSection = (page: Page) => page.locator('app-delivery-method-address');
 const storeButtons = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
@@ -439,6 +440,22 @@ test.describe('the list of stores', () => {
   test('begins with the nearest store if the position of the customer is known', async ({ page }) => {
     await expect(storeButtons(page).first()).toContainText('Pangrati Café');
     await expect(storeButtons(page).first()).toContainText('km');
+  });
+
+  test('begins with another store after the customer has moved', async ({ page, context }) => {
+    await page.keyboard.press('Escape');
+    await context.setGeolocation(marketPosition);
+    await button(page, 'SHOW THE MENU').click();
+    await expect(storeButtons(page).first()).toContainText('Kypseli Market');
+  });
+
+  test.describe('while the café takes only take-away orders', () => {
+    test.use({ time: '2026-03-03T06:45+02:00' });
+
+    test('shows as closed only stores that take no orders at all', async ({ page }) => {
+      await expect(storeButton(page, 'Cellar')).toContainText('Closed, opens 09:00');
+      await expect(storeButton(page, 'Café')).not.toContainText('Closed');
+    });
   });
 
   test('finds a store by its Greek name although the app is in English', async ({ page }) => {

@@ -36,13 +36,13 @@ const minApproximateAccuracy = 1500;
  * position is only approximate.
  */
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
-  const { Geolocation } = await import('@capacitor/geolocation');
   // The iPhone app needs up to 10 s to find the most accurate position, so its timeout must be longer.
   const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
-  const options = { enableHighAccuracy: true, timeout };
-  const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {
-    throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
-  });
+  const { coords } = await import('@capacitor/geolocation')
+    .then(({ Geolocation }) => Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout }))
+    .catch((error: { code?: string | number }) => {
+      throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
+    });
   if (exact && coords.accuracy > minApproximateAccuracy) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

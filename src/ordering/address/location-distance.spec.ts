@@ -7,11 +7,14 @@ import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { CheckLocationDistanceService } from './location-distance';
 
-it('keeps settings of stores that change while the customer is located', async () => {
-  const store = { store_id: 'harbour', mapCenterStoreLat: 37.9, mapCenterStoreLng: 23.7 };
+beforeEach(() =>
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), answerDialogs().providers],
-  });
+  }),
+);
+
+it('keeps settings of stores that change while the customer is located', async () => {
+  const store = { store_id: 'harbour', mapCenterStoreLat: 37.9, mapCenterStoreLng: 23.7 };
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetStores([store]));
   const getCurrentPosition = (onSuccess: PositionCallback) => {
@@ -24,4 +27,13 @@ it('keeps settings of stores that change while the customer is located', async (
   expect(state.now(all => all.stores.stores)).toEqual([
     { ...store, preorderActive: true, estimatedDistanceFromClientGps: expect.any(Number) },
   ]);
+});
+
+it('returns an error if the plugin that locates the customer fails to load', async () => {
+  vi.doMock('@capacitor/geolocation', () => {
+    throw new Error('Offline');
+  });
+  const result = await TestBed.inject(CheckLocationDistanceService).metresTo({ lat: 37.9, lng: 23.7 });
+  vi.doUnmock('@capacitor/geolocation');
+  expect(result).toEqual({ error: expect.any(String) });
 });

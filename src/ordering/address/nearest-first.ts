@@ -19,7 +19,7 @@ interface MeasuredPlace {
   estimatedDistanceFromClientGps?: number;
 }
 
-/** Sorts a list by distance from the customer. Covers it with an animation if the distances have changed. */
+/** Sorts a list by distance from the customer. Covers the list with an animation while its order changes. */
 @Component({
   selector: 'app-nearest-first',
   imports: [AnimationComponent],
@@ -57,7 +57,8 @@ export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit() {
-    if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
+    // Measures each time the list opens, because the customer may have moved.
+    void this.sort(false);
   }
 
   async confirmAndSort() {
@@ -65,8 +66,8 @@ export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
   }
 
   private async sort(withAlerts: boolean) {
-    const placesBefore = this.places();
-    if (placesBefore.length < 2) return;
+    if (this.places().length < 2) return;
+    const orderBefore = this.order();
     this.isMeasuring.set(true);
     await this.measureDistances()(withAlerts);
     // Stops if the customer has already chosen a place, which closes the list.
@@ -74,9 +75,16 @@ export class NearestFirstComponent<T extends MeasuredPlace> implements OnInit {
     this.isMeasuring.set(false);
     // Waits for the next rendering, in which the parent updates `places`.
     await new Promise<void>(resolve => afterNextRender(resolve, { injector: this.injector }));
-    if (isEqual(placesBefore, this.places())) return;
+    const order = this.order();
+    // The number of places changes if the customer searches the list meanwhile.
+    if (order.length !== orderBefore.length || isEqual(order, orderBefore)) return;
     this.showsAnimation.set(true);
     await delay(1700);
     this.showsAnimation.set(false);
+  }
+
+  /** Returns the sorted places as positions in `places`. */
+  private order() {
+    return this.sortedPlaces().map(place => this.places().indexOf(place));
   }
 }

@@ -4,11 +4,12 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime } from 'rxjs';
+import { mergeAltDineIn } from '../../core/order-type';
+import type { OrderType } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { ChoiceComponent } from '../../ui/choice';
 import { soonInWords } from '../../ui/dates/dates';
-import { nextOpening } from '../../ui/dates/week-schedule';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -17,7 +18,7 @@ import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
 import { type SelectableStore, findStores } from './store-choice';
 import { StoreChooser } from './store-chooser';
-import { hoursFor } from './store-hours';
+import { openingTime } from './store-hours';
 
 /** Popup to choose a store from a list, sorted by distance. */
 @Component({
@@ -136,6 +137,15 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly measureDistances = async (withAlerts: boolean) =>
     this.onlyValidStores() || this.distanceService.measureStores(withAlerts);
 
+  /** Order type whose opening hours apply; null for any. Guests can't keep their table if they change the store. */
+  private readonly orderType = computed((): OrderType | null => {
+    if (this.takeawayMode()) return 'takeaway';
+    if (this.forDineinSelection()) return 'dinein';
+    if (this.onlyValidStores()) return 'delivery';
+    const orderType = this.state.orderType();
+    return mergeAltDineIn(orderType) === 'dinein' ? null : orderType;
+  });
+
   constructor() {
     super();
     toObservable(this.searchInput)
@@ -149,8 +159,7 @@ export class SelectStorePopupComponent extends StoreChooser {
 
   /** Returns the time at which a closed store opens. Customers can still choose the store, for a preorder. */
   protected openingTime(store: Store) {
-    const orderType = this.takeawayMode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
-    const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));
+    const opening = openingTime(store, this.orderType());
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 

@@ -243,6 +243,33 @@ test.describe('at a closed store', () => {
   });
 });
 
+test.describe('at a store that closes while the app is in the background', () => {
+  test.use({ localStorage: { store_id: 'pondic-cafe' } });
+
+  test('shows the opening hours on return to the catalog, at most once an hour', async ({ page, demo }) => {
+    let checks = 1;
+    const waitForCheck = () => expect.poll(() => demo.requestsFor('store-online')).toHaveLength(checks++);
+    const returnAt = async (time: string) => {
+      await switchApp(page, 'away');
+      demo.setTime(time);
+      await page.clock.setSystemTime(demo.now());
+      await switchApp(page, 'back');
+      await waitForCheck();
+    };
+    await page.goto('/#/catalog');
+    await waitForCheck();
+    await page.clock.runFor(1000);
+    for (const day of ['2026-03-03', '2026-03-04']) {
+      await returnAt(`${day}T23:40+02:00`);
+      await expect(alert(page)).toContainText('We are closed right now.');
+      await button(page, 'OK').click();
+      await returnAt(`${day}T23:50+02:00`);
+      await page.clock.runFor(3000);
+      await expect(alert(page)).toBeHidden();
+    }
+  });
+});
+
 test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });

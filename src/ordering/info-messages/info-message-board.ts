@@ -3,7 +3,11 @@ import { isEqual } from 'es-toolkit';
 import { filter } from 'rxjs';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { InfoMessage } from '../../core/records/group';
-import { SetCatalogInfoMessagesDisplayed, SetHomepageInfoMessagesDisplayed } from '../../core/store/app';
+import {
+  SetCatalogInfoMessagesDisplayed,
+  SetCheckStoreInfo,
+  SetHomepageInfoMessagesDisplayed,
+} from '../../core/store/app';
 import type { AppState } from '../../core/store/root';
 import { selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -30,6 +34,8 @@ const pageSettings = {
   },
 } as const;
 
+const oneHour = 60 * 60 * 1000;
+
 /** Messages of the group and the current store on one page. Opens those of type "modal" as popups. */
 export class InfoMessageBoard {
   private readonly state = injectState();
@@ -45,6 +51,11 @@ export class InfoMessageBoard {
   readonly groupMessages = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages), {
     equal: isEqual,
   });
+  /** Messages to open as popups, those of the group before those of the store. */
+  private readonly popupMessages = computed(() => [
+    ...(pageSettings[this.page].opensGroupMessages ? this.groupMessages().modal : []),
+    ...this.storeMessages().modal,
+  ]);
 
   constructor(private readonly page: keyof typeof pageSettings) {
     // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
@@ -53,33 +64,36 @@ export class InfoMessageBoard {
       .watch(popupTrigger, { debounce: 500 })
       .pipe(filter(Boolean))
       .subscribe(() => void this.openPopups());
+    // When the customer returns to the app, `StoreOnlineCheck` checks the store again. It may have closed meanwhile.
+    this.state
+      .each(SetCheckStoreInfo)
+      .pipe(filter(() => this.showsClosedNotice()))
+      .subscribe(() => this.onlineCheck.showClosedNotice({ minPause: oneHour }));
   }
 
   private async openPopups() {
-    const messages = [
-      ...(pageSettings[this.page].opensGroupMessages ? this.groupMessages().modal : []),
-      ...this.storeMessages().modal,
-    ];
-    void this.openMessages(messages);
-    if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
-      return;
+    void this.openMessages();
+    if (!this.showsClosedNotice()) return;
     await this.onlineCheck.check();
     if (!this.destroyRef.destroyed) this.onlineCheck.showClosedNotice();
   }
 
-  /** Opens the messages one after the other, those of the group before those of the store. */
-  private async openMessages(messages: InfoMessage[]) {
+  private showsClosedNotice() {
+    return !this.state.isBookingApp() && !this.popupMessages().some(message => message.dont_show_other_messages);
+  }
+
+  /** Opens the messages one after the other. */
+  private async openMessages() {
     const { openedField, SetOpened } = pageSettings[this.page];
     const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
-    const messagesForPlatform = messages.filter(
+    const messagesForPlatform = this.popupMessages().filter(
       message => message[platformFlag] || !(message.only_browser || message.only_app),
     );
     if (this.state.now(state => state.groupApp[openedField])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of messagesForPlatform) {
       // False if the message has ended or the customer has changed the store meanwhile.
-      const isStillShown = () =>
-        [...this.groupMessages().modal, ...this.storeMessages().modal].some(({ id }) => id === infoMessage.id);
+      const isStillShown = () => this.popupMessages().some(({ id }) => id === infoMessage.id);
       if (!isStillShown()) continue;
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
         return;

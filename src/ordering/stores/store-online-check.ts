@@ -19,6 +19,8 @@ export class StoreOnlineCheck {
   private readonly dialogs = injectDialogs();
   /** Last response for which the customer has seen a notice. */
   private shownInfo: StoreOnlineInfo | null = null;
+  /** Time of the last notice. */
+  private shownAt = 0;
   /** Language of the texts in the last response. */
   private language: string | null = null;
   readonly hasFailed = signal(false);
@@ -53,9 +55,9 @@ export class StoreOnlineCheck {
 
   /**
    * Shows an alert if the store doesn't take orders of the current order type now, unless the customer has chosen a
-   * preorder time. Shows each response only once.
+   * preorder time. Shows each response only once, and none within `minPause` milliseconds after the last alert.
    */
-  showClosedNotice() {
+  showClosedNotice({ minPause = 0 } = {}) {
     const info = this.state.now(state => state.stores.checkStoreOnlineInfo);
     const comments = hoursNote(info);
     const isNeeded = () =>
@@ -64,7 +66,9 @@ export class StoreOnlineCheck {
           info === stores.checkStoreOnlineInfo && !deliveryMethodAddress.selectedPreorderDate,
       );
     if (!info || !comments || info === this.shownInfo || !isNeeded() || !isClosed(info, this.state.orderType())) return;
+    if (Date.now() - this.shownAt < minPause) return;
     this.shownInfo = info;
+    this.shownAt = Date.now();
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
     // Shows the store's name, because other stores of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());

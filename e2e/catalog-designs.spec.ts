@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
 const category = (page: Page, id: string) => page.locator(`#category_${id}`);
@@ -45,6 +46,22 @@ for (const [device, viewport] of Object.entries({
     });
   });
 }
+
+for (const olvaneCatalogHeader of [false, true])
+  test(`shows the store's name beside a wide logo on a phone if "olvaneCatalogHeader" is ${olvaneCatalogHeader}`, async ({
+    page,
+    demo,
+  }) => {
+    const wideLogo = 'the-finest-pizza-in-town.png';
+    const design_settings = { enableMenuHeaderLogos: true, sideMenuHeaderLogo: true, olvaneCatalogHeader };
+    const header = { store_change_catalog_buttons: false, headerLogo: wideLogo, olvaneMenuHeaderLogo: wideLogo };
+    demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].groupApp, ...header, design_settings } });
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.goto('/#/catalog');
+    const title = page.locator('app-catalog-title');
+    await expect.poll(async () => (await title.locator('img').boundingBox())?.width).toBeGreaterThan(100);
+    expect((await title.getByRole('heading').boundingBox())!.height, 'two lines').toBeLessThan(50);
+  });
 
 test('opens a popup with the unavailable products of a category', async ({ page }) => {
   await page.goto('/#/catalog');

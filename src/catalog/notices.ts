@@ -22,10 +22,15 @@ import { InfoMessageCardComponent } from '../ordering/info-messages/info-message
       gap: var(--space-2);
       width: 300px;
 
+      /* Begins below the header, whose height varies. */
       @media (width >= 850px) {
+        position: relative;
         top: 30px;
         right: 15px;
         left: auto;
+        order: -1;
+        align-self: end;
+        height: 0;
       }
     }
 

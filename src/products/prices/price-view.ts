@@ -42,16 +42,12 @@ import type { PriceView } from './prices';
       margin-inline-end: 3px;
       color: var(--text-soft);
       font-size: var(--type-xs);
+      white-space: nowrap;
     }
 
     /* Keeps the price and its points together if they don't fit beside the former price. */
     .current {
       display: inline-block;
-    }
-
-    s,
-    .current b {
-      white-space: nowrap;
     }
 
     small {

@@ -43,7 +43,8 @@ test.describe(() => {
     await expect(stars(page, foodQuestion, 4)).toBeChecked();
 
     demo.nextRequest('sendReview', { refuse: 'invalid_params' });
-    await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
+    // On slow phones, several taps may come before the page is updated.
+    await page.getByRole('checkbox').evaluateAll(boxes => boxes.forEach(box => (box as HTMLInputElement).click()));
     await page.getByRole('radio', { name: 'Χλιαρό' }).check();
     await button(page, 'Save').click();
     await expect(page.getByText('Invalid params error')).toBeVisible();
@@ -58,7 +59,7 @@ test.describe(() => {
     expect(demo.state.reviews.get(mobile)).toMatchObject([
       {
         order_id: firstOrder.order_id,
-        questions: [{ stars: 4 }, { answer_id: 'warm' }, { answers: [{}, { selected: true }, {}] }, {}, {}],
+        questions: [{ stars: 4 }, { answer_id: 'warm' }, { answers: Array(3).fill({ selected: true }) }, {}, {}],
       },
     ]);
 

@@ -26,7 +26,7 @@ const keyPrefix = 'orders.order-rating-modal';
     <app-popup-shell [title]="keyPrefix + '.rate-order'">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
-        <app-review-question [question]="question" (answered)="saveAnswer($index, $event)" />
+        <app-review-question [question]="question" (questionChange)="saveAnswer($index, $event)" />
       }
       <ion-button slot="footer" [disabled]="popup.locked()" (click)="send()">
         @if (popup.locked()) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ReviewQuestion } from '../core/records/review';
 import { StarsComponent } from '../ui/stars';
@@ -80,14 +80,13 @@ let componentCount = 0;
   `,
 })
 export class ReviewQuestionComponent {
-  readonly question = input.required<ReviewQuestion>();
-
-  readonly answered = output<ReviewQuestion>();
+  /** Contains each answer immediately, because the next tap may come before the page is updated. */
+  readonly question = model.required<ReviewQuestion>();
 
   protected readonly inputName = `review-${++componentCount}`;
 
   protected emitAnswer(answer: Partial<ReviewQuestion>) {
-    this.answered.emit({ ...this.question(), ...answer });
+    this.question.update(question => ({ ...question, ...answer }));
   }
 
   protected selectChoice(id: string) {

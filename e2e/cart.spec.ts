@@ -19,7 +19,8 @@ const deliveryMethod = (selectedAddress: object | null = completeAddress, otherF
 const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
-  deliveryMethodAddress: deliveryMethod(),
+  // Servers may send the floor as a number.
+  deliveryMethodAddress: deliveryMethod({ ...completeAddress, floor: 1 }),
   cart: JSON.stringify([savedLine('pizza-margherita')]),
 };
 test.use({ localStorage: savedData });

@@ -85,7 +85,11 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
 
   return {
     status: status.asReadonly(),
-    values: computed(() => ({ ...stored(), ...(typedInput().id === id() && typedInput().fields) }) as Fields<K>),
+    values: computed(() => {
+      const values = { ...stored(), ...(typedInput().id === id() && typedInput().fields) };
+      // Servers may send numbers, for example for the floor.
+      return mapValues(values, value => (typeof value === 'number' ? `${value}` : value)) as Fields<K>;
+    }),
     touch: () => status.update(current => current || 'touched'),
     type(field: K, text: string) {
       if (typedInput().id !== id()) {

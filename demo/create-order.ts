@@ -3,25 +3,35 @@ import { isFree } from '../src/checkout/payment/payable';
 import { fitsOrderType, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
-import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
+import type { CreateOrderResponse, Order, OrderRequest } from '../src/core/records/order';
 import type { SignedInCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
 import { runOnce } from './idempotency';
 import { kioskCode } from './kiosk';
-import { type StoredOrder, initialStatus, storeOrder, orderSummary, requiresStoreWifi } from './orders';
+import { type StoredOrder, initialStatus, storeOrder, requiresStoreWifi } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, storeReservation } from './reservations';
 import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
 
+/** Fields of the response. The other fields arrive with the event `order`. */
+const createdOrderFields = [
+  'order_id',
+  'store_id',
+  'grand_total',
+  'selectedPaymentMethodID',
+  'fixed_address_id',
+] as const satisfies (keyof Order)[];
+
 /** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
 export function createOrder(apiCall: SignedInCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = apiCall;
   const order = runOnce(apiCall, body, () => placeOrder(apiCall), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
-  return { success: true, orderItem: orderSummary(order), updatedCustomer: state.customers.get(customer.mobile) };
+  const orderItem = pick(order, createdOrderFields) as Order;
+  return { success: true, orderItem, updatedCustomer: state.customers.get(customer.mobile) };
 }
 
 const isOrder = (result: StoredOrder | ApiResult): result is StoredOrder => 'order_id' in result;

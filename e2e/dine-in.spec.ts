@@ -440,11 +440,22 @@ test.describe('with a shared account', () => {
         await button(page, 'CHECKOUT').click();
         await button(page, 'CONTINUE').click();
         await page.getByText('I accept the payment terms').click();
+        // The app loads the orders before it repeats the request. The list arrives late and lacks the new order.
+        demo.blockChannels();
+        demo.nextRequest('createorder', { fail: 503 });
+        const oldList = { success: true, data: [otherGuestsOrder] };
+        const sendOldList = demo.nextRequest('getUserOrders', { delay: Infinity, response: oldList });
         await page.getByRole('button', { name: /PAY ONLINE/ }).click();
+        await runUntil(page, page.getByPlaceholder('Enter your email here'));
+        const oldListPromise = page.waitForResponse('**/getUserOrders');
+        sendOldList();
+        await oldListPromise;
+        await expect(page.locator('app-order-item')).toHaveCount(1);
         await page.getByPlaceholder('Enter your email here').fill('guest@example.com');
-        await button(page, 'OK').click();
+        await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
         await expect(page.locator('app-billing-info')).toBeVisible();
 
+        demo.blockChannels(false);
         await page.reload();
         const ownOrder = demo.state.orders.find(order => order !== otherGuestsOrder)!;
         await expect(page.getByRole('article')).toHaveText(new RegExp(`#${ownOrder.order_id}`));

@@ -1,9 +1,12 @@
+import { isNotNil, omit, pickBy } from 'es-toolkit';
 import type { Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import type { CartProduct } from '../../core/records/product';
 import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
+import { isPaidOnline } from '../payment/gateways';
 import { isLive } from '../payment/open-orders';
+import { isFree } from '../payment/payable';
 import { buildOrderRequest } from './order-request';
 
 /** Returns the customer's earlier orders; `null` while they are unknown. */
@@ -28,6 +31,20 @@ export function orderToSend(state: AppState): InFlightOrder | undefined {
     posts: 0,
     sent_at: Date.now(),
   };
+}
+
+/**
+ * Returns the created order for the customer's list. The response may contain only the ids and the total, so the other
+ * fields come from the request.
+ */
+export function createdOrder(
+  orderItem: Partial<Order> | undefined,
+  { request, grand_total }: Pick<InFlightOrder, 'request' | 'grand_total'>,
+): Order {
+  const details = { ...omit(request, ['cart']), grand_total, timestamp: serverTime() };
+  const order = { ...details, ...pickBy({ ...orderItem }, isNotNil) } as Order;
+  const isUnpaid = isPaidOnline(order.selectedPaymentMethodID) && !isFree(order.grand_total);
+  return { ...order, status: order.status ?? (isUnpaid ? 'pendingPayment' : 'pending') };
 }
 
 /**

@@ -12,7 +12,7 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { candidatesFor, containsAll } from './in-flight-order';
+import { candidatesFor, createdOrder, containsAll } from './in-flight-order';
 import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
 
@@ -144,7 +144,7 @@ export class OrderSender {
       const { grand_total } = order;
       if (!order.lost && !sharesCart(newOrder, order.request)) {
         const { response } = await this.finish(order, order.posts);
-        return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
+        return { grand_total, status: response?.success ? createdOrder(response.orderItem, order).status : undefined };
       }
       // Looks for the order, but doesn't send it again: the customer has changed the cart since, or already knows that
       // the order failed.

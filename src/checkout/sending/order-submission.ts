@@ -5,10 +5,11 @@ import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
-import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
+import { SetFetchReservationsTimestamp } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
+import { CustomerLists } from '../../customer/lists/customer-lists';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { DineInValidationsService } from '../../ordering/dine-in/dine-in-validations';
 import { failedOrderPopup } from '../../ordering/popups';
@@ -25,7 +26,7 @@ import type { CardChoice } from '../payment/payment-page';
 import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { orderToSend } from './in-flight-order';
+import { createdOrder, orderToSend } from './in-flight-order';
 import { injectNetworkInfo } from './network-info';
 import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
@@ -43,6 +44,7 @@ export class OrderSubmission {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
+  private readonly customerLists = inject(CustomerLists);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly dineInValidations = inject(DineInValidationsService);
   private readonly alerts = inject(CartAlertsService);
@@ -162,20 +164,16 @@ export class OrderSubmission {
       user?.fennicQvUser ||
       submissionInfo(request).keepsCustomerData ||
       !this.isCurrentStore(request.store_id);
-    if (orderItem) this.addToOrders(orderItem);
+    const order = orderItem && createdOrder(orderItem, { request, grand_total });
+    if (order) this.customerLists.addOrder(order);
 
     // After a reload, `cardChoice` is missing. The page of orders then asks for the card again.
-    await this.showOrders(request, orderItem, needsOnlinePayment && !cardChoice);
+    await this.showOrders(request, order, needsOnlinePayment && !cardChoice);
     // Clears the table only after the order is shown. If the app is reloaded before that, it needs the table to find
     // the guests' shared account.
     if (!keepsDeliveryMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
-    if (needsOnlinePayment && cardChoice && orderItem && isKnownGateway(method)) {
-      const { formatted_address } = request;
-      void this.gateways.payOrder(
-        { formatted_address, ...orderItem },
-        method,
-        method === requestedMethod ? cardChoice : {},
-      );
+    if (needsOnlinePayment && cardChoice && order && isKnownGateway(method)) {
+      void this.gateways.payOrder(order, method, method === requestedMethod ? cardChoice : {});
     } else if (!needsOnlinePayment && !user?.only_dinein) this.confirmSent(request);
   }
 
@@ -222,17 +220,6 @@ export class OrderSubmission {
     this.localStorage.forget('oneOrder');
     this.deliveryMethod.change({ selectedPreorderDate: null });
     this.state.dispatch(new EndOrder(), new ClearSelectedInvoice(), ...resetExtras(this.state.currentStore()));
-  }
-
-  /** Adds the order to the customer's list, in case the WebSocket doesn't report it. */
-  private addToOrders(order: Order) {
-    const isListed = this.state.now(({ pendingOrders }) =>
-      pendingOrders.pendingOrders.some(
-        pending => pending.order_id === order.order_id && pending.store_id === order.store_id,
-      ),
-    );
-    if (order.status && !isListed)
-      this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 
   private async showError(request: OrderRequest, response: CreateOrderResponse | undefined) {

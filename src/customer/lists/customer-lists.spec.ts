@@ -3,6 +3,7 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
+import type { Order } from '../../core/records/order';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { SetQvToken, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
@@ -11,10 +12,12 @@ import { Channel, type ChannelKind } from '../channel/channel';
 import { Session } from '../session/session';
 import { CustomerLists } from './customer-lists';
 
+const newOrder: Order = { order_id: '7', store_id: 'harbour', timestamp: 1, status: 'pendingPayment' };
+
 describe('CustomerLists', () => {
   let state: ReturnType<typeof injectState>;
   let opened: Subject<ChannelKind>;
-  const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
+  const getUserOrders = vi.fn(async () => ({ success: true, data: [] as Order[] }));
   const renewCustomer = vi.fn();
   let lists: CustomerLists;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -71,4 +74,16 @@ describe('CustomerLists', () => {
       expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([reloadCount, reloadCount]);
     },
   );
+
+  it.each<[string, Order[], Order['status']]>([
+    ['adds it to an older list', [], 'pendingPayment'],
+    ['keeps the status in a newer list', [{ ...newOrder, status: 'processing' }], 'processing'],
+  ])('after a new order, %s that was loading meanwhile', async (_, data, status) => {
+    state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
+    getUserOrders.mockResolvedValueOnce({ success: true, data });
+    const response = lists.loadOrders();
+    lists.addOrder(newOrder);
+    await response;
+    expect(state.now(({ orders }) => orders.ordersArray)).toEqual([{ ...newOrder, status }]);
+  });
 });

@@ -4,10 +4,18 @@ import { Action } from '@ngrx/store';
 import { EMPTY, Subject, debounceTime, filter, firstValueFrom, switchMap } from 'rxjs';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { ApiResult } from '../../core/records/api-result';
+import type { Order } from '../../core/records/order';
 import type { Store } from '../../core/records/store';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../../core/store/loyalty';
-import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../../core/store/orders';
-import { selectCurrentStore, selectHasKiosk, selectReservationStore } from '../../core/store/selectors';
+import {
+  AddUpdateOrdersFromSocket,
+  CheckPendingOrdersFromFetch,
+  SetOrdersArray,
+  SetReservations,
+  SetReviews,
+  UpdatePendingOrders,
+} from '../../core/store/orders';
+import { selectCurrentStore, selectHasKiosk, selectOrder, selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
 import { nativePlatform } from '../../platform/native-platform';
@@ -33,7 +41,7 @@ export class CustomerLists {
   private readonly failedFor = new Map<string, string | undefined>();
   /** For each list, the number of the request whose response it shows. Responses to earlier requests are ignored. */
   private readonly shownRequests = new Map<string, number>();
-  private readonly changes = new Subject<{ listName: string; actions: Action[] }>();
+  private readonly changes = new Subject<{ listName: string; apply: () => void }>();
 
   /** Reloads the lists after a reconnection, because events may have been missed meanwhile. */
   startListening() {
@@ -53,8 +61,20 @@ export class CustomerLists {
    * response, because the response may be older than the change.
    */
   applyChange(listName: 'orders' | 'reservations', ...actions: Action[]) {
-    this.state.dispatch(...actions);
-    this.changes.next({ listName, actions });
+    this.change(listName, () => this.state.dispatch(...actions));
+  }
+
+  /** Adds an order that was just made, like `applyChange()`. If the server has already reported it, keeps that version. */
+  addOrder(order: Order) {
+    this.change('orders', () => {
+      const currentOrder = this.state.now(selectOrder(order)) ?? order;
+      this.state.dispatch(new AddUpdateOrdersFromSocket(currentOrder), new UpdatePendingOrders(currentOrder));
+    });
+  }
+
+  private change(listName: string, apply: () => void) {
+    apply();
+    this.changes.next({ listName, apply });
   }
 
   /** Reloads the lists that are loaded or whose last request got no response. The old lists stay visible meanwhile. */
@@ -182,17 +202,16 @@ export class CustomerLists {
     const hasSignedOut = () => customer_id !== this.state.user()?.customer_id;
     const store = this.state.currentStore() ?? (await this.firstStore());
     if (hasSignedOut()) return undefined;
-    const changes: Action[] = [];
-    const subscription = this.changes.subscribe(
-      change => change.listName === listName && changes.push(...change.actions),
-    );
+    const changes: (() => void)[] = [];
+    const subscription = this.changes.subscribe(change => change.listName === listName && changes.push(change.apply));
     const response = await responseOrNull(fetch(store));
     subscription.unsubscribe();
     if (hasSignedOut()) return undefined;
     this.rememberFailure(listName, response);
     if (!response?.success || requestNumber < (this.shownRequests.get(listName) ?? 0)) return response;
     this.shownRequests.set(listName, requestNumber);
-    this.state.dispatch(...(toActions(response) ?? []), ...changes);
+    this.state.dispatch(...(toActions(response) ?? []));
+    changes.forEach(apply => apply());
     return response;
   }
 }

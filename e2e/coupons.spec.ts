@@ -272,7 +272,9 @@ test.describe('with a coupon code', () => {
       await expect(couponCheckbox(page, '3€ off')).toBeEnabled();
       const codeField = page.getByRole('textbox', { name: 'Add coupon code' });
       await codeField.fill('welcome');
-      await codeField.press('Enter');
+      const releaseResponse = demo.nextRequest('qv-check-coupon-code', { delay: Infinity });
+      for (let i = 0; i < 2; i++) await codeField.press('Enter');
+      releaseResponse();
       await expect(page.getByText('Your coupon is ready!')).toBeVisible();
       await button(page, 'OK').click();
       await expect(couponCheckbox(page, '20% off your next order')).toBeChecked();

@@ -8,7 +8,8 @@ const eleni = '6900000000';
 const minute = 60_000;
 const orderCards = (page: Page) => page.getByRole('article');
 const payButton = (page: Page) => button(page, 'ONLINE PAYMENT');
-const unpaidOrder = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
+/** Has a field `type`, which the app must not mistake for its own field of this name. */
+const unpaidOrder = { status: 'pendingPayment', selectedPaymentMethodID: 'viva', type: 'delivery' } as const;
 const tooLateText = 'The time to pay is over.';
 
 async function payByCard(page: Page) {

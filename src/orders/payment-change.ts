@@ -58,7 +58,7 @@ export function injectPaymentChange() {
   }
 
   return async (orderKey: OrderKey) => {
-    const payable = { type: 'order', ...orderKey } as const;
+    const payable = { ...orderKey, type: 'order' } as const;
     const alertIfPaying = () => {
       const isPaying = gateways.isPaying(payable);
       if (isPaying) void dialogs.alert('payments.under-way');

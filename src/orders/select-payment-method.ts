@@ -63,7 +63,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   ngOnInit() {
-    this.closeWhenUnpayable({ type: 'order', ...this.order() });
+    this.closeWhenUnpayable({ ...this.order(), type: 'order' });
   }
 
   protected select({ id, losesDiscount }: { id: PaymentGatewayId; losesDiscount: boolean }) {

@@ -161,7 +161,7 @@ export class AddCouponCodeComponent {
   /** Redeems the typed code. If the code is refused, it stays in the field, so that the customer can correct it. */
   protected async redeem() {
     const code = this.couponCode();
-    if (!code.trim()) return;
+    if (!code.trim() || this.codes.isBusyWithTypedCode()) return;
     const earlierCoupons = this.state.now(
       ({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons,
     );

@@ -108,7 +108,7 @@ export class PaymentGatewaysService {
       await this.cardConfirmation.whenClosed();
       const { purpose: type, order } = payment;
       const endReason =
-        order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));
+        order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ ...order, type })));
       // Closes an error message about the connection, because the customer can't or needn't pay any more.
       if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
@@ -129,7 +129,7 @@ export class PaymentGatewaysService {
     const { purpose, order, isRetry } = payment;
     // The order may have been paid in another window, before this attempt or while the customer filled in a form.
     const mayBePaid = isRetry || wantsEmail || wantsAddress;
-    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
+    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ ...order, type: purpose }))) return;
     await this.openPage(payment, address, token);
   }
 

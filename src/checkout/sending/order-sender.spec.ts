@@ -201,6 +201,16 @@ describe('OrderSender', () => {
     expect(serverTime()).toBe(Date.now());
   });
 
+  it('does not set the server time from a response that arrives after an hour of sleep', async () => {
+    const sender = start();
+    const orderItem = { order_id: '7', timestamp: Date.now() } as Order;
+    responses = [delay(3600 * second).then(() => ({ success: true, orderItem }))];
+    const result = send(sender);
+    await vi.advanceTimersByTimeAsync(3600 * second);
+    expect(await result).toMatchObject({ response: { orderItem } });
+    expect(serverTime()).toBe(Date.now());
+  });
+
   const book = (sender: OrderSender, reservation_hour: string) => {
     const order = state.now(orderToSend)!;
     return sender.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);

@@ -219,7 +219,8 @@ export class OrderSender {
   private async sendRequest(order: InFlightOrder, requestCount: number): Promise<CreateOrderResponse | undefined> {
     // After the customer has signed out, the request would make the order for the next customer.
     if (!this.isCurrentCustomer(order)) return undefined;
-    this.replace(order, { ...order, posts: requestCount, sent_at: Date.now(), lost: false });
+    const sent_at = Date.now();
+    this.replace(order, { ...order, posts: requestCount, sent_at, lost: false });
     const updateRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
@@ -227,8 +228,8 @@ export class OrderSender {
     // Sends the request again, because the customer wants another order.
     if (orderId && order.earlier?.includes(orderId))
       return requestCount >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
-    // The response to a repeated request may contain an old timestamp.
-    if (timestamp && requestCount === 1 && !order.posts) setServerTime(timestamp);
+    // The timestamp is old if the request was repeated, or if the phone has slept before the response arrived.
+    if (timestamp && requestCount === 1 && !order.posts && !isTooLate(sent_at)) setServerTime(timestamp);
     if (response?.success && !submissionInfo(order.request).keepsCustomerData) updateRecord(response.updatedCustomer);
     return response;
   }

@@ -108,7 +108,7 @@ export class SendOrderPayPopupComponent implements OnInit {
 
   ngOnInit() {
     const order = this.unpaidOrder();
-    if (order) return void this.closeWhenUnpayable({ type: 'order', ...order });
+    if (order) return void this.closeWhenUnpayable({ ...order, type: 'order' });
     const { cart, cartPrices } = this.state.now(state => state);
     this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
   }

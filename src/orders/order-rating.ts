@@ -6,7 +6,7 @@ import { DataStorageService, responseOrNull } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { ReviewQuestion } from '../core/records/review';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
-import { selectMobileBrowserSystem, selectPlatform } from '../core/store/selectors';
+import { selectMobileBrowserSystem, selectOrder, selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
@@ -90,7 +90,9 @@ export class OrderRatingModalComponent {
     // a Greek letter that looks like "o", so only the rest is compared.
     if (!response?.success && !response?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
-    this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
+    // The order may have changed while the popup was open. The state ignores changes to an outdated version.
+    const currentOrder = this.state.now(selectOrder(this.order())) ?? this.order();
+    this.state.dispatch(new AddUpdateOrdersFromSocket({ ...currentOrder, rated: true }));
     this.popup.close(response.success ? questions : undefined);
   }
 }

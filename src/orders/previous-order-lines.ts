@@ -3,6 +3,13 @@ import type { CartProduct } from '../core/records/product';
 import { isOrderable } from '../products/availability/availability';
 import { type PreorderContext, withPreorder } from '../products/availability/preorder';
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
+import { type CommentContext, withPriceComments } from '../products/options/price-comments';
+
+/** Returns a line of a previous order with the price text of each choice, which servers may omit. */
+export const withChoicePrices = (line: CartProduct, context: CommentContext): CartProduct => ({
+  ...line,
+  options: line.options?.map(option => withPriceComments(option, context)),
+});
 
 /** Returns a line of a previous order with its availability now, or at the selected preorder time. */
 export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {

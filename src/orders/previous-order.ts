@@ -28,6 +28,7 @@ import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
 import {
+  withChoicePrices,
   withCurrentAvailability,
   canBeRepeated,
   isOnMenu,
@@ -86,7 +87,10 @@ export class PreviousOrderModalComponent implements OnInit {
     productContext(state, this.translate, this.openedAt, this.categories()),
   );
   protected readonly rows = computed(
-    () => this.currentLines()?.map(line => withCurrentAvailability(line, this.productContext())),
+    () => {
+      const context = this.productContext();
+      return this.currentLines()?.map(line => withCurrentAvailability(withChoicePrices(line, context), context));
+    },
     { equal: isEqual },
   );
   /** `cart_id`s of the lines that the customer has deselected. */

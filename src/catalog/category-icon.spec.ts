@@ -5,9 +5,7 @@ import { CategoryIconComponent } from './category-icon';
 it.each([
   ['pizza.png', 'img'],
   ['PIZZA.JPG', 'img'],
-  ['pizza.webp?v=2', 'img'],
   ['pizza.svg', 'ion-icon'],
-  ['pizza.SVG?v=2', 'ion-icon'],
   [undefined, 'ion-icon'],
 ])('shows the icon %s of a category with an element that supports the format: %s', (file, element) => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });

@@ -36,7 +36,7 @@ export class CategoryIconComponent {
   readonly file = input.required<string | undefined>();
   readonly ofHyperCategory = input(false, { transform: booleanAttribute });
 
-  protected readonly isBitmap = computed(() => /\.(png|jpe?g|webp|gif|avif)([?#]|$)/i.test(this.file() ?? ''));
+  protected readonly isBitmap = computed(() => /\.(png|jpe?g|webp|gif|avif)$/i.test(this.file() ?? ''));
   protected readonly src = computed(() => {
     const folder = this.ofHyperCategory() ? 'hyperCategoriesIcons' : 'categoriesIcons';
     return this.file() ? `${settings().staticDataBaseUrl}/${folder}/${this.file()}` : 'assets/icons/dish.svg';

@@ -1,4 +1,4 @@
-import { minBy, uniq } from 'es-toolkit';
+import { compact, minBy, uniq } from 'es-toolkit';
 import type { OrderType } from '../../core/records/delivery';
 import type { Schedule, Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
@@ -17,9 +17,8 @@ export function hoursFor(store: Store, orderType: OrderType): Schedule | undefin
  * this type, any type counts. Returns undefined if the store is open now, or closed for a week.
  */
 export function openingTime(store: Store, orderType: OrderType | null): Date | undefined {
-  const { delivery, takeaway, dineIn: dinein } = offersOf([store]);
-  const offers = { delivery, takeaway, dinein };
-  const offeredTypes = (['delivery', 'takeaway', 'dinein'] as const).filter(type => offers[type]);
+  const { delivery, takeaway, dineIn } = offersOf([store]);
+  const offeredTypes = compact([delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'] as const);
   const chosenTypes = offeredTypes.filter(type => type === orderType);
   const schedules = uniq((chosenTypes.length ? chosenTypes : offeredTypes).map(type => hoursFor(store, type)));
   const zone = timeZoneOf(store);

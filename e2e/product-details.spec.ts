@@ -83,7 +83,7 @@ test('enables and requires an option only after the customer has made the choice
   await expect(halves.getByRole('checkbox', { name: 'Greek' })).toBeDisabled();
   await expect(optionBlock).toContainText('FIRST SELECT OPTION: Family, half and half');
   await expect(optionBlock).not.toContainText('CHOICES REQUIRED');
-  await optionBlock.getByText('Greek').click({ force: true });
+  await optionBlock.getByText('Greek').dispatchEvent('click');
   await expect(page.locator('ion-toast')).toContainText('FIRST SELECT OPTION: Family, half and half');
   await details.getByRole('radio', { name: 'half and half' }).check();
   await expect(addButton(details)).toHaveText(/19\.50€/);

@@ -130,7 +130,10 @@ test.describe('with a dine-in order started an hour ago', () => {
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 
-    test('asks again before an order is sent whose summary was open for an hour', async ({ page, demo }) => {
+    test('asks whether guests are still at the table if they send an order whose summary was open for an hour', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/#/cart');
       await button(page, 'Continue').click();
       await button(page, 'CHECKOUT').click();

@@ -109,7 +109,7 @@ test('spends points once when two windows request a reward at the same time', as
   expect(couponCount(demo)).toBe(1);
 });
 
-test('disables a reward that costs more points than the customer has, or that only the cart of a store offers', async ({
+test('disables a reward that costs more points than the customer has, or that can only be taken in the cart of a store', async ({
   page,
   demo,
 }) => {

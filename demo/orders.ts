@@ -24,7 +24,7 @@ export interface StoredOrder extends Order {
 export type EventContext = Pick<ApiCall, 'state' | 'now' | 'sendEvent'>;
 
 /** Returns the order without its products, for lists of orders and for events. */
-export const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
+const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ordersOf = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(

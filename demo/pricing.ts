@@ -15,7 +15,7 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { hidesPrices } from '../src/core/store/selectors';
-import { addsProductToCart } from '../src/loyalty/coupons/coupon-kinds';
+import { givesOnlyProduct } from '../src/loyalty/coupons/coupon-kinds';
 import { platformsWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { servingStores } from './addresses';
@@ -106,7 +106,7 @@ export function priceOrder(order: SentOrder, callContext: CallContext): PricedOr
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const isBookingApp = !!groups[store.group ?? '']?.groupApp.active_reservation_app;
   // In a booking app, the coupon makes an existing line free. In other apps, it adds a free product.
-  const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
+  const giftLine = isBookingApp && coupon && givesOnlyProduct(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
     giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
       ? { ...line, gift: true, productTotal: '0.00' }

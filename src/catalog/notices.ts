@@ -22,7 +22,7 @@ import { InfoMessageCardComponent } from '../ordering/info-messages/info-message
       gap: var(--space-2);
       width: 300px;
 
-      /* Begins below the header, whose height varies. */
+      /* Floats over the top of the catalog, below the header, whose height varies. */
       @media (width >= 850px) {
         position: relative;
         top: 30px;

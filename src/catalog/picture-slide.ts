@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { productPicture } from '../core/pictures';
+import { listPicture } from '../core/pictures';
 import type { Product } from '../core/records/product';
 import type { CatalogContext } from '../products/catalog-context';
 import { ProductOpener } from '../products/product-opener';
@@ -60,7 +60,7 @@ export class PictureSlideComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
 
-  protected readonly picture = computed(() => productPicture(this.product().image, '16x9', this.context()));
+  protected readonly picture = computed(() => listPicture(this.product().image, '16x9', this.context()));
   protected readonly badges = computed(() => pictureBadges(this.product(), this.context()));
   private readonly opener = inject(ProductOpener);
 

@@ -2,6 +2,7 @@ import {
   catalogLogo,
   groupLogo,
   headerLogo,
+  listPicture,
   productPicture,
   promoPicture,
   staffPicture,
@@ -70,7 +71,7 @@ it.each([
   ['the product has no picture in this ratio', () => productPicture(image, '16x9', { webp: true })],
   [
     'the group hides product pictures',
-    () => productPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
+    () => listPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
   ],
 ])('returns no picture URL if %s', (_, pictureUrl) => {
   useSettings({ rootDir: 'https://images.example/' });

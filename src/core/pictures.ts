@@ -83,19 +83,18 @@ export const categoryPicture = (
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
   imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
-/**
- * Returns the picture of a product; `undefined` if there is none or `group` hides pictures in lists. Details and set
- * menus pass no `group`, because they always show the picture.
- */
-export function productPicture(
+/** Returns the picture of a product for its details and for set menus, which always show it. */
+export function productPicture(image: Maybe<ProductImage>, ratio: '4x3' | '16x9', { webp }: { webp: boolean }) {
+  const picture = image?.true?.[ratio];
+  return picture?.path && `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
+}
+
+/** Returns the picture of a product for lists; `undefined` if the group hides pictures there. */
+export const listPicture = (
   image: Maybe<ProductImage>,
   ratio: '4x3' | '16x9',
-  { webp, group }: { webp: boolean; group?: GroupApp | null },
-) {
-  const picture = image?.true?.[ratio];
-  if (!picture?.path || group?.disableCatalogPhoto) return undefined;
-  return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
-}
+  context: { webp: boolean; group?: GroupApp | null },
+) => (context.group?.disableCatalogPhoto ? undefined : productPicture(image, ratio, context));
 
 /** Returns true if product lists show a square picture. Some products have a square picture only in their details. */
 export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>

@@ -11,12 +11,6 @@ import { textFor } from '../ui/texts/text-for';
 
 const minute = 60_000;
 
-type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
-
-/** Compares both ids, because each store numbers its own orders. */
-export const isSameOrder = (a: OrderKey, b: OrderKey): boolean =>
-  a.order_id === b.order_id && a.store_id === b.store_id;
-
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
 /** Returns true once the store has received the order: after the payment, if the order is paid online. */

@@ -6,6 +6,7 @@ import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import { AddUpdateOrdersFromSocket, UpdatePendingOrders } from '../core/store/orders';
+import { isSameOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectDialogs } from '../ui/dialogs';
@@ -13,7 +14,7 @@ import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { OrderDetailsComponent } from './order-details';
-import { isSameOrder, shortId } from './order-facts';
+import { shortId } from './order-facts';
 import { orderTimelinePopup } from './popups';
 import { injectReorder } from './reorder';
 

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
-import { isFree } from '../checkout/payment/payable';
+import { asPayable, isFree } from '../checkout/payment/payable';
 import { injectPaymentCheck } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
@@ -58,7 +58,7 @@ export function injectPaymentChange() {
   }
 
   return async (orderKey: OrderKey) => {
-    const payable = { ...orderKey, type: 'order' } as const;
+    const payable = asPayable('order', orderKey);
     const alertIfPaying = () => {
       const isPaying = gateways.isPaying(payable);
       if (isPaying) void dialogs.alert('payments.under-way');

@@ -20,7 +20,7 @@ let componentCount = 0;
             editable
             [name]="question.text"
             [stars]="question.stars ?? 0"
-            (starsChange)="emitAnswer({ stars: $event })"
+            (starsChange)="setAnswer({ stars: $event })"
           />
         }
         @case ('textarea') {
@@ -30,7 +30,7 @@ let componentCount = 0;
             [value]="question.inputted_text ?? ''"
             [attr.aria-label]="question.text"
             [placeholder]="'orders.order-rating-modal.write-here' | translate"
-            (input)="emitText($event)"
+            (input)="setText($event)"
           ></textarea>
         }
         @default {
@@ -80,25 +80,25 @@ let componentCount = 0;
   `,
 })
 export class ReviewQuestionComponent {
-  /** Contains each answer immediately, because the next tap may come before the page is updated. */
+  /** Question with all answers so far, even those that the page doesn't show yet. */
   readonly question = model.required<ReviewQuestion>();
 
   protected readonly inputName = `review-${++componentCount}`;
 
-  protected emitAnswer(answer: Partial<ReviewQuestion>) {
+  protected setAnswer(answer: Partial<ReviewQuestion>) {
     this.question.update(question => ({ ...question, ...answer }));
   }
 
   protected selectChoice(id: string) {
     const { type, answers } = this.question();
-    if (type === 'radio') return this.emitAnswer({ answer_id: id });
+    if (type === 'radio') return this.setAnswer({ answer_id: id });
     const updatedAnswers = answers?.map(answer =>
       answer.id === id ? { ...answer, selected: !answer.selected } : answer,
     );
-    this.emitAnswer({ answers: updatedAnswers });
+    this.setAnswer({ answers: updatedAnswers });
   }
 
-  protected emitText(event: Event) {
-    this.emitAnswer({ inputted_text: (event.target as HTMLTextAreaElement).value });
+  protected setText(event: Event) {
+    this.setAnswer({ inputted_text: (event.target as HTMLTextAreaElement).value });
   }
 }

@@ -2,6 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { gatewayInfo } from '../checkout/payment/gateways';
+import { asPayable } from '../checkout/payment/payable';
 import { injectCloseWhenUnpayable } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
@@ -63,7 +64,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   ngOnInit() {
-    this.closeWhenUnpayable({ ...this.order(), type: 'order' });
+    this.closeWhenUnpayable(asPayable('order', this.order()));
   }
 
   protected select({ id, losesDiscount }: { id: PaymentGatewayId; losesDiscount: boolean }) {

@@ -185,9 +185,7 @@ export class BundleChoiceComponent {
     if (!total || this.withoutPrice()) return '';
     return `${euro(formatDecimals(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
   });
-  protected readonly picture = computed(() =>
-    productPicture(this.product().image, '4x3', { webp: this.context().webp }),
-  );
+  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
     const wrongOrderTypeText = wrongOrderTypeKey(this.product(), this.context().orderType);

@@ -55,9 +55,7 @@ export class BundleProductItemComponent {
   /** Passes 1 as the order's points, because `notesOf()` only checks whether the order earns any. */
   protected readonly lineContext = injectLineContext(() => 1);
 
-  protected readonly picture = computed(() =>
-    productPicture(this.bundledPart().image, '4x3', { webp: this.catalogContext().webp }),
-  );
+  protected readonly picture = computed(() => productPicture(this.bundledPart().image, '4x3', this.catalogContext()));
   protected readonly isSquare = computed(() => isSquareInLists(this.bundledPart()));
   /** True if only the quantity can be chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));

@@ -110,19 +110,18 @@ export class ChoicesGridComponent {
 
   protected toggle(shownChoice: OptionChoice) {
     const { option, choice } = this.latest(shownChoice);
-    const isTicked = !choice.is_preselected;
-    // A tap on a ticked radio choice unticks it (`isTicked` is false). In four cases, the tap confirms the choice
-    // instead: an arrow key has just selected it, this is a double tap, the page doesn't show the first tap yet, or the
-    // option is required.
+    const wasTicked = !!choice.is_preselected;
+    // A tap on a ticked radio choice unticks it. In four cases, the tap confirms the choice instead: an arrow key has
+    // just selected it, this is a double tap, the page doesn't show the first tap yet, or the option is required.
     const isConfirmed =
       this.isRadio() &&
-      !isTicked &&
+      wasTicked &&
       (this.wasArrowKey || this.wasDoubleTap || !shownChoice.is_preselected || !!option.is_require);
     if (!isConfirmed) {
       this.composer.editOption(
         this.isRadio()
-          ? pickChoice(option, isTicked ? choice.choice_id : undefined)
-          : tickChoice(option, choice, isTicked, new Date()),
+          ? pickChoice(option, wasTicked ? undefined : choice.choice_id)
+          : tickChoice(option, choice, !wasTicked, new Date()),
       );
     }
     if (isConfirmed || !this.wasArrowKey) this.chosen.emit();

@@ -114,7 +114,7 @@ export class ProductDetailsComponent implements OnInit {
     return product && substitutePrice(product, this.catalogContext().orderType);
   });
   protected readonly picture = computed(() =>
-    productPicture(this.composer.product()?.image, '16x9', { webp: this.catalogContext().webp }),
+    productPicture(this.composer.product()?.image, '16x9', this.catalogContext()),
   );
   protected readonly isSquare = computed(() => !!this.composer.product()?.squareImageDesign);
   protected readonly layout = computed(() => {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { appIcon, productPicture } from '../core/pictures';
+import { appIcon, listPicture } from '../core/pictures';
 import type { CartProduct, Product } from '../core/records/product';
 import { PictureComponent } from '../ui/picture';
 import { withoutMarkup } from '../ui/texts/without-markup';
@@ -58,7 +58,7 @@ export class ProductTileComponent {
   protected readonly lookSettings = computed((): Look => looks[this.look()]);
   protected readonly badges = computed(() => this.lookSettings().badges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
-  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
+  protected readonly picture = computed(() => listPicture(this.product().image, '4x3', this.context()));
   protected readonly icon = computed(() => appIcon(this.context().group));
   protected readonly showsGroupIcon = computed(
     () => this.lookSettings().showsGroupIcon && !this.context().group?.disableCatalogPhoto,

@@ -68,11 +68,11 @@ export class CustomOptionComponent {
     return textFor(translations?.title, this.state.language()) || title || '';
   }
 
-  protected toggle(choice: CartCustomOptionChoice, isSelected: boolean) {
+  protected toggle(choice: CartCustomOptionChoice, isShownSelected: boolean) {
     this.changed.emit(option => {
-      // Before the page was updated, a tap on another radio button may have deselected this one.
-      const wasSelected = selectedExtraChoices(option).some(({ timestamp }) => timestamp === choice.timestamp);
-      return withToggledChoice(option, choice, isSelected || !wasSelected);
+      // The page may not show yet that a tap on another radio button has deselected this one.
+      const isSelected = selectedExtraChoices(option).some(({ timestamp }) => timestamp === choice.timestamp);
+      return withToggledChoice(option, choice, !(isShownSelected && isSelected));
     });
   }
 
@@ -105,8 +105,8 @@ export class CustomOptionComponent {
   }
 
   /** Handles Space and Enter like a tap, because browsers ignore these keys on a selected radio button. */
-  protected handleKey(event: Event, choice: CartCustomOptionChoice, isSelected: boolean) {
+  protected handleKey(event: Event, choice: CartCustomOptionChoice, isShownSelected: boolean) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.toggle(choice, isSelected);
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, isShownSelected);
   }
 }

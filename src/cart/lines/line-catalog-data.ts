@@ -2,7 +2,7 @@ import { Injectable, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
 import { EMPTY, distinctUntilChanged, map, retry, switchMap } from 'rxjs';
-import { productPicture } from '../../core/pictures';
+import { listPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
 import { selectLanguage } from '../../core/store/selectors';
@@ -60,7 +60,7 @@ export class LineCatalogData {
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
   }
 
-  pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
+  pictureOf = ({ product_id }: Product) => listPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
 /** Returns the id and `onlyForPreorder` of a product and of all products in its bundles. */

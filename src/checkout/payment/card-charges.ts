@@ -8,6 +8,7 @@ import type { BillingInfo } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { asPayable } from './payable';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
 import { RecentCharges } from './recent-charges';
@@ -59,7 +60,7 @@ export class CardCharges {
 
   private send<T>(order: OrderKey, request: () => Promise<ApiResponse<T>>): Promise<ApiResponse<T> | undefined> {
     return withLock('payment', async () => {
-      if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
+      if (!(await this.canPay(asPayable('order', order)))) return undefined;
       const hideSpinner = this.dialogs.showSpinner();
       // Saves the charge before the request, because the app may be closed before the response arrives.
       this.recentCharges.add(order);

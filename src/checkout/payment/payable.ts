@@ -26,11 +26,15 @@ export interface Payable {
   store_id: string;
 }
 
-export const payableOf = ({ res_id, store_id }: Reservation): Payable => ({
-  type: 'reservation',
-  order_id: res_id,
+/** Copies only the ids, because orders from servers can have a `type` of their own, such as "delivery". */
+export const asPayable = (type: Payable['type'], { order_id, store_id }: Omit<Payable, 'type'>): Payable => ({
+  type,
+  order_id,
   store_id,
 });
+
+export const payableOf = ({ res_id, store_id }: Reservation): Payable =>
+  asPayable('reservation', { order_id: res_id, store_id });
 
 export const tooLateText = 'payments.too-late';
 

@@ -54,9 +54,9 @@ describe('PaymentStatus', () => {
       let resolvedAt: number | undefined;
       const paymentStatus = TestBed.inject(PaymentStatus);
       paymentStatus.markLeftForBank();
-      const order = { order_id: '1', store_id: 'harbour' };
+      const order = { type: 'order', order_id: '1', store_id: 'harbour' } as const;
       if (charged) TestBed.inject(RecentCharges).add(order);
-      const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
+      const listening = paymentStatus.poll(order).subscribe(() => (resolvedAt = second()));
       setTimeout(() => listening.unsubscribe(), closedAt * 1000);
       setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
       await vi.advanceTimersByTimeAsync(80_000);

@@ -18,7 +18,7 @@ import { cardGateways, cardPageVisibility } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayInfo } from './gateways';
-import type { Payable } from './payable';
+import { type Payable, asPayable } from './payable';
 import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './payment-page';
 import { RecentCharges } from './recent-charges';
@@ -108,7 +108,7 @@ export class PaymentGatewaysService {
       await this.cardConfirmation.whenClosed();
       const { purpose: type, order } = payment;
       const endReason =
-        order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ ...order, type })));
+        order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll(asPayable(type, order))));
       // Closes an error message about the connection, because the customer can't or needn't pay any more.
       if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
@@ -129,7 +129,7 @@ export class PaymentGatewaysService {
     const { purpose, order, isRetry } = payment;
     // The order may have been paid in another window, before this attempt or while the customer filled in a form.
     const mayBePaid = isRetry || wantsEmail || wantsAddress;
-    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ ...order, type: purpose }))) return;
+    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay(asPayable(purpose, order)))) return;
     await this.openPage(payment, address, token);
   }
 

@@ -72,7 +72,7 @@ export class OrderSender {
       const isJustOrdered = lastOrder && lastOrder.made_at !== lastMadeAt && sharesCart(order, lastOrder);
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(order))
         return { type: 'finished-elsewhere', isMade: true };
-      const storedOrder = this.storedOrders().find(stored => isSameOrder(stored, order));
+      const storedOrder = this.storedOrders().find(stored => hasSameFingerprint(stored, order));
       // An order with `posts` was sent before. If it is no longer stored, another window has received the response. If
       // it is marked as `lost`, another window has told the customer that the order failed.
       if (order.posts && (!storedOrder || storedOrder.lost)) return { type: 'finished-elsewhere', isMade: false };
@@ -124,7 +124,7 @@ export class OrderSender {
   /** Replaces a stored order, unless its customer has signed out. */
   private replace(order: InFlightOrder, ...replacements: InFlightOrder[]) {
     if (this.isCurrentCustomer(order))
-      this.storeOrders([...this.storedOrders().filter(stored => !isSameOrder(stored, order)), ...replacements]);
+      this.storeOrders([...this.storedOrders().filter(stored => !hasSameFingerprint(stored, order)), ...replacements]);
   }
 
   private isCurrentCustomer({ customer_id }: InFlightOrder) {
@@ -138,7 +138,7 @@ export class OrderSender {
   private async finishEarlierOrder(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     // Ignores bookings that another window may still be sending.
     const otherOrders = this.storedOrders().filter(
-      order => !isSameOrder(order, newOrder) && (order.lost || !isBooking(order.request)),
+      order => !hasSameFingerprint(order, newOrder) && (order.lost || !isBooking(order.request)),
     );
     for (const order of otherOrders) {
       const { grand_total } = order;
@@ -276,7 +276,8 @@ export class OrderSender {
   }
 }
 
-const isSameOrder = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
+const hasSameFingerprint = (one: InFlightOrder, other: InFlightOrder) =>
+  orderFingerprint(one) === orderFingerprint(other);
 
 /**
  * Returns whether two orders come from the same cart. Windows at the same store share one cart, except for bookings.

@@ -27,6 +27,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
 import { gatewayInfo } from '../payment/gateways';
+import { asPayable } from '../payment/payable';
 import { injectCloseWhenUnpayable } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import type { CardChoice } from '../payment/payment-page';
@@ -108,7 +109,7 @@ export class SendOrderPayPopupComponent implements OnInit {
 
   ngOnInit() {
     const order = this.unpaidOrder();
-    if (order) return void this.closeWhenUnpayable({ ...order, type: 'order' });
+    if (order) return void this.closeWhenUnpayable(asPayable('order', order));
     const { cart, cartPrices } = this.state.now(state => state);
     this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
   }

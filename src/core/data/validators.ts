@@ -101,7 +101,7 @@ const neverNull = new Set([
 /** Lists for which servers may send an empty text. */
 const neverText = new Set(['options', 'choices', 'time_periods']);
 
-/** Servers may send an empty `bundled_product` if nobody has chosen the product. */
+/** Returns whether to remove a value, such as the empty `bundled_product` of a choice that nobody has selected. */
 const isBlank = (value: unknown, field: string) =>
   (value === null && neverNull.has(field)) ||
   (value === '' && neverText.has(field)) ||

@@ -1,3 +1,4 @@
+import type { OrderKey } from '../data/requests';
 import { euro } from '../euro';
 import { orderTypeOf } from '../order-type';
 import type { Category } from '../records/catalog';
@@ -139,13 +140,15 @@ export const selectHasBottomButtonRoom = (state: AppState) => {
 export const selectAllCategories = ({ hyperCategories, catalog }: AppState): Category[] | null =>
   hyperCategories.allCategories ?? catalog.allCategories;
 
+/** Compares both ids, because each store numbers its own orders. */
+export const isSameOrder = (a: Partial<OrderKey>, b: Partial<OrderKey>): boolean =>
+  a.order_id === b.order_id && a.store_id === b.store_id;
+
 /** Returns an order of the customer. Open orders are found even if the list of orders has not loaded yet. */
 export const selectOrder =
-  ({ order_id, store_id }: Partial<Pick<Order, 'order_id' | 'store_id'>>) =>
+  (key: Partial<OrderKey>) =>
   ({ orders, pendingOrders }: AppState): Order | undefined =>
-    [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(
-      order => order.order_id === order_id && order.store_id === store_id,
-    );
+    [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(order => isSameOrder(order, key));
 
 /** Returns the platform on which the app runs. The browser of a phone counts as "browser". */
 export const selectPlatform = ({ platformInfo }: AppState) => {

@@ -29,5 +29,5 @@ export function couponAmount(coupon: Discount): string {
 export const givesProduct = (coupon: Discount & Pick<Coupon, 'product_id'>): boolean =>
   !Object.keys(discountAmountsOf(coupon)).length || (!!coupon.product_id && !couponAmount(coupon).endsWith('€'));
 
-/** Returns whether ticking the coupon adds its product to the order. */
-export const addsProductToCart = ({ product_id, discountType }: Coupon): boolean => !!product_id && !discountType;
+/** Returns whether the coupon gives a product and no discount, so that it is worth nothing without the product. */
+export const givesOnlyProduct = ({ product_id, discountType }: Coupon): boolean => !!product_id && !discountType;

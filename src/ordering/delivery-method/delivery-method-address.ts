@@ -85,7 +85,7 @@ export class DeliveryMethodAddressComponent {
     () => !onlyOrderType({ ...this.offeredMethods.offers(), deliveryInfo: false }),
   );
   /** True if only take-away is offered. A button "Delivery" then explains that no store delivers. */
-  protected readonly showsDeliveryInfo = computed(() => {
+  protected readonly offersOnlyTakeaway = computed(() => {
     const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();
     return this.orderType() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.isTableAccount();
   });

@@ -67,18 +67,18 @@ export class InfoMessageBoard {
     // When the customer returns to the app, `StoreOnlineCheck` checks the store again. It may have closed meanwhile.
     this.state
       .each(SetCheckStoreInfo)
-      .pipe(filter(() => this.showsClosedNotice()))
+      .pipe(filter(() => this.allowsClosedNotice()))
       .subscribe(() => this.onlineCheck.showClosedNotice({ minPause: oneHour }));
   }
 
   private async openPopups() {
     void this.openMessages();
-    if (!this.showsClosedNotice()) return;
+    if (!this.allowsClosedNotice()) return;
     await this.onlineCheck.check();
     if (!this.destroyRef.destroyed) this.onlineCheck.showClosedNotice();
   }
 
-  private showsClosedNotice() {
+  private allowsClosedNotice() {
     return !this.state.isBookingApp() && !this.popupMessages().some(message => message.dont_show_other_messages);
   }
 

@@ -8,7 +8,7 @@ const daily = (...hours: [start: number, stop: number] | []): DaySchedule[] => {
   return Array.from({ length: 7 }, () => ({ active: !!hours.length, time_periods }));
 };
 
-/** Delivers from 18:00 and hands out orders from 9:00. */
+/** Delivers from 18:00, and takes take-away orders from 9:00. */
 const grill: Store = {
   store_id: 'grill',
   timezone: 'UTC',
@@ -24,7 +24,7 @@ it.each<[string, string, OrderType | null, Partial<Store>, string | undefined]>(
   ['closed for the only order type that it offers', '12:00', null, { disableOrderPickup: true }, '18:00'],
   ['closed for all order types', '08:00', null, {}, '09:00'],
   ['closed for delivery now and for take-away all week', '12:00', null, { pickupSchedule: daily() }, '18:00'],
-])('returns the next opening time of a store that is %s', (_, now, orderType, fields, opening) => {
+])('returns the opening time of a store that is %s', (_, now, orderType, fields, opening) => {
   vi.useFakeTimers({ now: new Date(`2026-01-05T${now}Z`) });
   expect(
     openingTime({ ...grill, ...fields }, orderType)

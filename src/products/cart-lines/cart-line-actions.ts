@@ -13,7 +13,7 @@ import {
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { addsProductToCart } from '../../loyalty/coupons/coupon-kinds';
+import { givesOnlyProduct } from '../../loyalty/coupons/coupon-kinds';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
 import { pickPrice } from '../prices/prices';
@@ -107,7 +107,7 @@ export class CartLineActions {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const hasAddedLine = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
-      addsProductToCart(coupon) &&
+      givesOnlyProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(hasAddedLine)) return false;

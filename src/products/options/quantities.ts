@@ -5,7 +5,7 @@ import { type Translate, allowsAnotherUnit, chosenUnits, isChosen, maxUnits, wit
 
 const maxTypedQuantity = 1500;
 
-export interface QuantityChange {
+interface QuantityChange {
   quantity: number;
   /** Message to show if the quantity differs from the requested one. */
   errorText?: string;

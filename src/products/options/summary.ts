@@ -17,10 +17,7 @@ export interface OptionSummary {
 
 const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/**
- * Returns the choices made for a product. With `isPart`, leaves out typed comments: they belong to the cart line, not
- * to the parts of a bundle.
- */
+/** Returns the choices made for a product. Leaves out typed comments if the product is part of a bundle (`isPart`). */
 export function summaryOf(
   product: Product,
   orderType: OrderType | null,

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isSquareInLists, productPicture } from '../../core/pictures';
+import { isSquareInLists, listPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
 import { isOrderable } from '../availability/availability';
@@ -56,7 +56,7 @@ export class ProductRowComponent {
     return promotionsFor([product_id], promotions, this.context().customerPromotions);
   });
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
-  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
+  protected readonly picture = computed(() => listPicture(this.product().image, '4x3', this.context()));
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));
 
   /** Short texts about the options, shown after the description. */

@@ -340,6 +340,17 @@ test.describe('with payment by card', () => {
     await expect(popup).toBeHidden();
     expect(demo.state.orders).toMatchObject([{ status: 'pending', grand_total: '13.00' }]);
   });
+
+  test('opens the bank page in place of the app if the browser opens no tabs', async ({ page }) => {
+    await page.addInitScript(() => (window.open = () => null));
+    await continueToPayment(page);
+    await payWithNewCard(page);
+    await page.locator('app-navigation-to-bank-modal').getByRole('button', { name: 'PAY ONLINE' }).click();
+    await button(page, 'Pay').click();
+    await expect(page.getByText('Paid.')).toBeVisible();
+    await page.goBack();
+    await expect(orderCard(page)).toContainText('Paid via VIVA');
+  });
 });
 
 test.describe('with a payment page within the app', () => {

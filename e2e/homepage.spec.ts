@@ -25,6 +25,16 @@ const createNotice = (id: string, fields: Partial<InfoMessage>): InfoMessage => 
   ...fields,
 });
 
+test('opens a link in a message in place of the app if the browser opens no tabs', async ({ page, demo }) => {
+  const title = { en: '<a href="https://elsewhere.example/">Read more</a>' };
+  configure(demo, { quenvo_info_messages: [createNotice('1', { title, view_type: ['alert'] })] });
+  await page.route('https://elsewhere.example/', route => route.fulfill({ body: 'More' }));
+  await page.addInitScript(() => (window.open = () => null));
+  await page.goto('/');
+  await page.getByRole('link', { name: 'Read more' }).click();
+  await expect(page).toHaveURL('https://elsewhere.example/');
+});
+
 test('asks for the order type only if the stores offer several', async ({ page, demo }) => {
   await page.goto('/');
   await button(page, 'NEW ORDER').click();

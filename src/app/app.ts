@@ -2,6 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { CUSTOM_ELEMENTS_SCHEMA, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { SideMenu } from '../frame/side-menu';
+import { handleExternalLinks } from '../platform/browser';
 import { LoadingIndicatorComponent } from './loading-indicator';
 import { FeatureStarter } from './start/start-features';
 import { Startup } from './start/startup';
@@ -55,6 +56,7 @@ export class AppComponent {
   protected readonly menu = inject(SideMenu);
 
   constructor() {
+    handleExternalLinks();
     void this.startup.run();
   }
 }

@@ -1,7 +1,7 @@
 import { openDirections, openOnMap } from './browser';
 
 it('opens positions and directions on Google Maps if settings.json names no other pages', () => {
-  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const [harbour, school] = [
     { lat: 37.944, lng: 23.644 },
     { lat: 37.968, lng: 23.7445 },

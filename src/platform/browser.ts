@@ -21,10 +21,34 @@ export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
 /** `market:` and `itms-apps:` (or `itms-appss:`) open the app stores. */
 const appSchemes = ['mailto:', 'tel:', 'market:', 'itms-apps:', 'itms-appss:'];
 
-/** Opens a URL in a new tab. In the phone app, the system opens a suitable app instead. */
+/** Opens a URL in a new tab. Returns false if the browser opens none, as browsers within other apps do. */
+function openTab(url: string): boolean {
+  // Removes `opener` afterwards, because with "noopener" `window.open()` would always return null.
+  const newWindow = window.open(url, '_blank');
+  if (newWindow) newWindow.opener = null;
+  return !!newWindow;
+}
+
+/**
+ * Opens a URL in a new tab, or in place of the app if the browser opens no tabs. In the phone app, the system opens a
+ * suitable app instead.
+ */
 export function openExternalUrl(rawUrl: string | null | undefined) {
   const url = safeUrl(rawUrl, [...webSchemes, ...appSchemes]);
-  if (url) window.open(url, '_blank', 'noopener');
+  if (!url) return;
+  if (nativePlatform()) window.open(url, '_blank', 'noopener');
+  else if (!openTab(url)) location.assign(url);
+}
+
+/** Makes links with `target="_blank"` work in browsers that open no tabs, where a tap on them would do nothing. */
+export function handleExternalLinks() {
+  document.addEventListener('click', event => {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('[target="_blank"][href]');
+    const url = safeUrl(link?.href);
+    if (!url) return;
+    event.preventDefault();
+    openExternalUrl(url);
+  });
 }
 
 /** Shows a position on a map outside the app. */
@@ -38,15 +62,15 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
 /**
  * Opens a page in a new tab, or in the in-app browser of the phone app. Resolves with false if the page did not open.
  * Call this directly when the customer taps: Safari always blocks tabs that open later, and other browsers may do so.
+ * If the browser opens no tabs, the page opens in place of the app, unless `onlyInTab` is set.
  */
-export async function openInAppPage(rawUrl: string): Promise<boolean> {
+export async function openInAppPage(rawUrl: string, { onlyInTab = false } = {}): Promise<boolean> {
   const url = safeUrl(rawUrl);
   if (!url) return false;
   if (!nativePlatform()) {
-    // Removes `opener` afterwards, because with "noopener" `window.open()` would always return null.
-    const newWindow = window.open(url, '_blank');
-    if (newWindow) newWindow.opener = null;
-    return !!newWindow;
+    const isOpen = openTab(url);
+    if (!isOpen && !onlyInTab) location.assign(url);
+    return isOpen;
   }
   const { InAppBrowser, DefaultSystemBrowserOptions, iOSViewStyle } = await import('@capacitor/inappbrowser');
   const { android, iOS } = DefaultSystemBrowserOptions;

@@ -141,7 +141,7 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   private async openPage() {
-    if (await openInAppPage(this.bank_link())) this.paymentStatus.markLeftForBank();
+    if (await openInAppPage(this.bank_link(), { onlyInTab: true })) this.paymentStatus.markLeftForBank();
     else this.isBlocked.set(true);
   }
 

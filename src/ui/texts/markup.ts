@@ -12,8 +12,8 @@ export class MarkupPipe implements PipeTransform {
     // `DOMParser` is safe for unchecked HTML: it loads no images and runs no scripts.
     const { body } = new DOMParser().parseFromString(text, 'text/html');
     for (const element of body.querySelectorAll('[class]')) element.removeAttribute('class');
-    // Links that begin with "#" lead to pages of the app, which open in this window.
-    for (const link of body.querySelectorAll(':is(a, area):not([href^="#"])')) {
+    // Links that begin with "#" lead to pages of the app, which open in this window. Calls and emails need no window.
+    for (const link of body.querySelectorAll(':is(a, area):not([href^="#"], [href^="tel:"], [href^="mailto:"])')) {
       link.setAttribute('target', '_blank');
       link.setAttribute('rel', 'noopener');
     }

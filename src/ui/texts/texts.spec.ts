@@ -37,6 +37,7 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
+  ['<a href="tel:2104">Call</a>', '<a href="tel:2104">Call</a>'],
 ])("removes classes from a store's HTML and lets its links open a new window: %j becomes %j", (text, cleaned) => {
   expect(new MarkupPipe().transform(text)).toBe(cleaned);
 });

@@ -4,6 +4,7 @@ import { RouterOutlet } from '@angular/router';
 import { SideMenu } from '../frame/side-menu';
 import { handleExternalLinks } from '../platform/browser';
 import { LoadingIndicatorComponent } from './loading-indicator';
+import { supportPageTranslation } from './start/page-translation';
 import { FeatureStarter } from './start/start-features';
 import { Startup } from './start/startup';
 
@@ -56,6 +57,7 @@ export class AppComponent {
   protected readonly menu = inject(SideMenu);
 
   constructor() {
+    supportPageTranslation();
     handleExternalLinks();
     void this.startup.run();
   }

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { CardConfirmation } from './bank/card-confirmation';
+import { PaymentPopups } from './bank/payment-popups';
 import { Channel } from './channel/channel';
 import { ConnectionNotice } from './channel/connection-notice';
 import { CustomerEvents } from './channel/customer-events';
@@ -25,6 +26,7 @@ export function start() {
   inject(InvoiceCompany).startListening();
   inject(CustomerData).startListening();
   inject(CardConfirmation).startListening();
+  inject(PaymentPopups).startListening();
   // Last, so that the other services receive its first events.
   inject(Channel).startListening();
 }

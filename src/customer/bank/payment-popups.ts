@@ -1,9 +1,11 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { pairwise } from 'rxjs';
 import { SessionStorage } from '../../core/data/local-storage';
 import type { OrderKey } from '../../core/data/requests';
 import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
+import { isSameOrder, selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { closeInAppPage } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
@@ -15,6 +17,12 @@ const noticeId = 'bank-notice';
 /** Payment methods whose page closes before the confirmation, since the customer has nothing left to do there. */
 const closedBeforeConfirmation: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
+/** Returns whether the customer has nothing left to do on the bank's page. */
+const isDoneAtBank = ({ status, payment_id, selectedPaymentMethodID }: Order) =>
+  !!payment_id &&
+  status !== 'pendingPayment' &&
+  (status !== 'processingPayment' || closedBeforeConfirmation.includes(selectedPaymentMethodID));
+
 /** Opens and closes popups of a payment when the server reports its progress. */
 @Injectable({ providedIn: 'root' })
 export class PaymentPopups {
@@ -25,13 +33,23 @@ export class PaymentPopups {
   /** Payment in progress, from opening the bank's page until the result is known. */
   readonly currentPayment = signal<{ purpose: string; order?: OrderKey } | undefined>(undefined);
 
-  /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
-  closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
+  /** Closes the bank's pages once an order is paid, whether an event or a reloaded list reports it. */
+  startListening() {
+    this.state
+      .watch(({ pendingOrders }) => pendingOrders.pendingOrders.filter(order => !isDoneAtBank(order)))
+      .pipe(pairwise())
+      .subscribe(([formerlyUnpaid]) => {
+        // The list of all orders also contains those that the store has completed meanwhile.
+        const orders = formerlyUnpaid.map(order => this.state.now(selectOrder(order)));
+        for (const order of orders) if (order && isDoneAtBank(order)) this.closePaymentPages(order);
+      });
+  }
+
+  /** Closes the bank's pages, unless another payment is in progress in this window. */
+  private closePaymentPages(paidOrder: Order) {
     const { purpose, order } = this.currentPayment() ?? {};
     // Ignores payments of other orders: guests at a table share an account and often pay at the same time.
-    if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
-    const isClosedEarly = status === 'processingPayment' && closedBeforeConfirmation.includes(selectedPaymentMethodID);
-    if (!payment_id || !(status === 'pending' || isClosedEarly)) return;
+    if (purpose && (purpose !== 'order' || !order || !isSameOrder(order, paidOrder))) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
     [noticeId, cardConfirmationPopup.id, navigationToBankPopup.id].forEach(this.dialogs.close);
     void closeInAppPage();

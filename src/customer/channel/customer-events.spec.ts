@@ -7,12 +7,12 @@ import { delay } from 'es-toolkit';
 import { Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { SocketRequest, UserEvent } from '../../core/records/channel';
-import type { Order } from '../../core/records/order';
+import type { Order, OrderStatus } from '../../core/records/order';
 import type { Store } from '../../core/records/store';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { ClearUser, SetQvToken, SetUser } from '../../core/store/auth';
 import { SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
-import { SetKlarnaPopupOpen, SetOrdersArray } from '../../core/store/orders';
+import { CheckPendingOrdersFromFetch, SetKlarnaPopupOpen, SetOrdersArray } from '../../core/store/orders';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { PaymentPopups } from '../bank/payment-popups';
@@ -79,19 +79,38 @@ describe('for a signed-in customer', () => {
     state = TestBed.runInInjectionContext(injectState);
     TestBed.inject(CustomerEvents).startListening();
     TestBed.inject(CouponCodes).startListening();
+    TestBed.inject(PaymentPopups).startListening();
     const companies = [{ vatNumber: '1', migration_customer_id: 'bakery' }];
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: companies }));
-    state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
+    state.dispatch(new SetOrdersArray([order('1')]), new CheckPendingOrdersFromFetch([order('1')]));
+    state.dispatch(new SetKlarnaPopupOpen(true));
   });
 
-  it("closes the payment page when an order from the customer's list is paid", () => {
-    emit({ event: 'order', order: order('2', paid) });
-    expect(currentState().orders.klarnaPopupOpen).toBe(true);
-    emit({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
-    expect(currentState().orders.klarnaPopupOpen).toBe(true);
-    emit({ event: 'order', order: order('1', paid) });
-    expect(currentState().orders.klarnaPopupOpen).toBe(false);
+  /** Emits an event and returns whether the payment page is still open afterwards. */
+  const isPageOpenAfter = async (event: UserEvent) => {
+    emit(event);
+    await delay(0);
+    return currentState().orders.klarnaPopupOpen;
+  };
+
+  it('closes the payment page when a known order is paid', async () => {
+    expect(await isPageOpenAfter({ event: 'order', order: order('2', paid) })).toBe(true);
+    expect(await isPageOpenAfter({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) })).toBe(true);
+    expect(await isPageOpenAfter({ event: 'order', order: order('1', paid) })).toBe(false);
   });
+
+  it.each<OrderStatus>(['pending', 'processing', 'complete'])(
+    'closes the payment page after a reconnection if the order was paid meanwhile and is now %s',
+    async status => {
+      emit({ event: 'order', order: order('2', paid) });
+      const [unpaidOrder, paidOrder] = [order('1'), order('2', paid)];
+      const reconnection = { event: 'renew_token', qv_token: 'abc' } as const;
+      expect(await isPageOpenAfter({ ...reconnection, orders: [unpaidOrder, paidOrder] })).toBe(true);
+      expect(await isPageOpenAfter({ ...reconnection, orders: [order('1', { ...paid, status }), paidOrder] })).toBe(
+        false,
+      );
+    },
+  );
 
   it('updates the list of orders and the pending orders when an order changes', () => {
     emit({ event: 'order', order: order('2') });
@@ -100,7 +119,7 @@ describe('for a signed-in customer', () => {
     expect(currentState().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
   });
 
-  it('keeps the payment page of one order open when a different order is paid', () => {
+  it('keeps the payment page of one order open when a different order is paid', async () => {
     const ownOrder = order('3', { status: 'pendingPayment' });
     const payment = {
       gateway: { id: 'klarna', store_id: 'harbour' },
@@ -108,12 +127,10 @@ describe('for a signed-in customer', () => {
       order: ownOrder,
       amount: 5,
     } as const;
-    state.dispatch(new SetOrdersArray([order('1'), ownOrder]));
+    state.dispatch(new CheckPendingOrdersFromFetch([order('1'), ownOrder]));
     TestBed.inject(PaymentPopups).currentPayment.set(payment);
-    emit({ event: 'order', order: order('1', paid) });
-    expect(currentState().orders.klarnaPopupOpen).toBe(true);
-    emit({ event: 'order', order: order('3', paid) });
-    expect(currentState().orders.klarnaPopupOpen).toBe(false);
+    expect(await isPageOpenAfter({ event: 'order', order: order('1', paid) })).toBe(true);
+    expect(await isPageOpenAfter({ event: 'order', order: order('3', paid) })).toBe(false);
   });
 
   it('at a store with prices by company, ignores orders of companies that aren’t the customer’s', () => {

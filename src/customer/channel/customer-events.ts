@@ -16,7 +16,6 @@ import {
   UpdateReservationFromOrderSocket,
   UpdateReservationFromSocket,
 } from '../../core/store/orders';
-import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isExpired } from '../../ui/dates/time-left';
 import { AnalyticsService } from '../analytics/analytics';
@@ -101,11 +100,9 @@ export class CustomerEvents {
 
   private handleOrder(order: Order) {
     if (!this.isOwn(order)) return;
-    const isListed = this.state.now(selectOrder(order));
     if (order.reservation_id)
       this.customerLists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
     this.customerLists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
-    if (isListed) this.payments.closePaymentPages(order);
   }
 
   private handleCards({ customer_id, cards }: Event<'customer_cards'>) {

@@ -309,6 +309,8 @@ test.describe('with a coupon code', () => {
   });
 
   test('applies a coupon after a guest has entered its code and signed in', async ({ page, demo }) => {
+    // The device's clock is fast.
+    await page.clock.setSystemTime(demo.now() + 59 * 60_000);
     await page.goto('/#/cart');
     const codeField = page.getByRole('textbox', { name: 'Add coupon code' });
     await codeField.fill('nonsense');

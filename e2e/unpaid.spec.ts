@@ -392,9 +392,6 @@ test.describe('with a pizza in the cart', () => {
     demo,
   }) => {
     await page.clock.setSystemTime(demo.now() + 40 * minute);
-    // The app reads the server's time from the new order.
-    const orderItem = { order_id: '1001', store_id: 'pondic-grill', timestamp: demo.now() };
-    demo.nextRequest('createorder', { addedFields: { orderItem } });
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'CONTINUE').click();

@@ -174,14 +174,14 @@ export class AddCouponCodeComponent {
   /**
    * Returns whether the customer got the coupon for the redeemed code. This is true if they did not have the coupon
    * before. If a guest redeemed the code and then signed in, their earlier coupons are unknown. A coupon then counts if
-   * it was created after the code was redeemed.
+   * it was created after the code was redeemed, with an hour of tolerance for the device's clock.
    */
   private isFromCode({ timestamp }: Coupon): boolean {
     if (!this.pendingRedemption) return false;
     const { startedAt, earlierCoupons } = this.pendingRedemption;
     return earlierCoupons
       ? !earlierCoupons.some(coupon => coupon.timestamp === timestamp)
-      : Number(timestamp) >= startedAt;
+      : Number(timestamp) >= startedAt - 60 * 60_000;
   }
 
   /** Ticks the new coupon if the order can use it and has no other discount. */

@@ -1,12 +1,15 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter, pairwise, startWith } from 'rxjs';
+import { filter, pairwise, startWith, take } from 'rxjs';
 import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
+import { isTooLate } from '../../core/data/too-late';
 import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
+import { setServerTime } from '../../core/server-time';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
 import { SetFetchReservationsTimestamp } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
+import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CustomerLists } from '../../customer/lists/customer-lists';
@@ -97,9 +100,9 @@ export class OrderSubmission {
     const isPriced = await this.finalPrice.renew().finally(hideSpinner);
     const currentOrder = this.state.now(orderToSend);
     if (!isPriced || !currentOrder) return false;
-    const isSameOrder = orderFingerprint(currentOrder) === orderFingerprint(order);
-    if (!isSameOrder) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
-    return isSameOrder;
+    const isSame = orderFingerprint(currentOrder) === orderFingerprint(order);
+    if (!isSame) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
+    return isSame;
   }
 
   private async send(order: InFlightOrder, cardChoice?: CardChoice) {
@@ -140,7 +143,7 @@ export class OrderSubmission {
 
   private async finishOrder(
     { orderItem }: CreateOrderResponse,
-    { request, grand_total, made }: InFlightOrder,
+    { request, grand_total, made, sent_at }: InFlightOrder,
     cardChoice?: CardChoice,
   ) {
     const { state } = this;
@@ -166,6 +169,7 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     const order = orderItem && createdOrder(orderItem, { request, grand_total });
     if (order) this.customerLists.addOrder(order);
+    if (order && !orderItem.timestamp && !isTooLate(sent_at)) this.readServerTime(order);
 
     // After a reload, `cardChoice` is missing. The page of orders then asks for the card again.
     await this.showOrders(request, order, needsOnlinePayment && !cardChoice);
@@ -175,6 +179,18 @@ export class OrderSubmission {
     if (needsOnlinePayment && cardChoice && order && isKnownGateway(method)) {
       void this.gateways.payOrder(order, method, method === requestedMethod ? cardChoice : {});
     } else if (!needsOnlinePayment && !user?.only_dinein) this.confirmSent(request);
+  }
+
+  /** Sets the server time once the server reports the new order. Until then, the order has the device's time. */
+  private readServerTime(order: Order) {
+    const createdAt = Date.now();
+    this.state
+      .watch(state => Number(selectOrder(order)(state)?.timestamp))
+      .pipe(
+        filter(timestamp => !!timestamp && timestamp !== order.timestamp),
+        take(1),
+      )
+      .subscribe(timestamp => setServerTime(timestamp, createdAt));
   }
 
   private confirmSent(request: OrderRequest) {

@@ -125,7 +125,7 @@ test.describe('with payment in cash', () => {
     test(`creates only one order although its response is lost: ${detection}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.blockChannels(!hasWebSocket);
-      if (!canLoadOrders) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
+      if (!canLoadOrders) demo.nextRequest('getUserOrders', { fail: 503, times: Infinity });
       demo.nextRequest('createorder', { loseResponse: 'silently' });
       await button(page, 'Send').click();
       await expect.poll(() => demo.state.orders).toHaveLength(1);

@@ -1,4 +1,4 @@
-import { RequestError, request, prefetch } from './request';
+import { RequestError, fileOptions, request, prefetch } from './request';
 
 const stubResponses = (...responses: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
@@ -53,6 +53,13 @@ describe('request', () => {
       expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
     },
   );
+
+  it('replaces a damaged file in the browser’s cache', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const fetch = vi.fn(async (_url: string, { cache }: RequestInit) => new Response(cache === 'reload' ? '[]' : '[{'));
+    vi.stubGlobal('fetch', fetch);
+    expect(await request('GET', '/stores', fileOptions)).toEqual([]);
+  });
 
   it('uses a prefetched response only for the first request', async () => {
     const fetch = stubResponses(200, 200);

@@ -57,7 +57,7 @@ export async function request<T>(method: 'GET' | 'POST', url: string, options: R
   if (prefetchedFile && performance.now() - prefetchedFile.requestedAt < prefetchLifetime)
     return prefetchedFile.response as Promise<T>;
   const { signal, cache, retries = 0 } = options;
-  const init = { method, cache, credentials: 'omit', ...requestContent(options) } as const;
+  const init: RequestInit = { method, cache, credentials: 'omit', ...requestContent(options) };
   signal?.throwIfAborted();
   for (let remainingRetries = retries; ; remainingRetries--) {
     try {
@@ -65,6 +65,8 @@ export async function request<T>(method: 'GET' | 'POST', url: string, options: R
     } catch (error) {
       signal?.throwIfAborted();
       if (!remainingRetries) throw error;
+      // The response isn't JSON. If it comes from a damaged copy in the browser's cache, only a new download helps.
+      if (error instanceof RequestError && error.status === 200) init.cache = 'reload';
     }
   }
 }

@@ -222,6 +222,14 @@ describe('the WebSocket channel', () => {
     expect(sockets).toHaveLength(2);
   });
 
+  it('reconnects after a change of the network if the connection no longer responds', async () => {
+    lastSocket().open();
+    lastSocket().receive({ statusCode: 200, connectionId: 'x' });
+    window.dispatchEvent(new Event('online'));
+    await wait(4.1);
+    expect(sockets).toHaveLength(2);
+  });
+
   it('reconnects without waiting for the old connection to close', async () => {
     lastSocket().open();
     lastSocket().close();

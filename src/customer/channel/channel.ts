@@ -89,9 +89,10 @@ export class Channel {
       ),
     );
     // A customer who returns to the app expects current data. So the app then reconnects after only three seconds
-    // without a response.
+    // without a response. It does the same after a change of the network, because iPhones don't close the connection.
+    const resumedOrOnline = merge(resumed, fromEvent(window, 'online'));
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
-    const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
+    const unansweredOnResume = resumedOrOnline.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
     merge(testUnanswered, unansweredOnResume)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
@@ -100,7 +101,7 @@ export class Channel {
         this.timedOut.next();
       });
 
-    const retryNow = merge(this.connectionNeeded, resumed, fromEvent(window, 'online'));
+    const retryNow = merge(this.connectionNeeded, resumedOrOnline);
     this.closed
       .pipe(
         debounceTime(1000),

@@ -5,7 +5,7 @@ import { EMPTY, Subject } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Order } from '../../core/records/order';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
-import { SetQvToken, SetUser } from '../../core/store/auth';
+import { SetInternetConnectedFlag, SetQvToken, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Channel, type ChannelKind } from '../channel/channel';
@@ -17,6 +17,7 @@ const newOrder: Order = { order_id: '7', store_id: 'harbour', timestamp: 1, stat
 describe('CustomerLists', () => {
   let state: ReturnType<typeof injectState>;
   let opened: Subject<ChannelKind>;
+  let alive: Subject<void>;
   const getUserOrders = vi.fn(async () => ({ success: true, data: [] as Order[] }));
   const renewCustomer = vi.fn();
   let lists: CustomerLists;
@@ -26,12 +27,13 @@ describe('CustomerLists', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     opened = new Subject();
+    alive = new Subject();
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getUserOrders } },
-        { provide: Channel, useValue: { opened, timedOut: EMPTY } },
+        { provide: Channel, useValue: { opened, alive, timedOut: EMPTY } },
         { provide: Session, useValue: { renewCustomer } },
       ],
     });
@@ -74,6 +76,32 @@ describe('CustomerLists', () => {
       expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([reloadCount, reloadCount]);
     },
   );
+
+  it('reloads the orders every 30 seconds until the WebSocket delivers messages, and on return to the app', async () => {
+    const isHidden = vi.spyOn(document, 'hidden', 'get');
+    const reloadsWithin = async (seconds: number) => {
+      getUserOrders.mockClear();
+      await wait(seconds);
+      return getUserOrders.mock.calls.length;
+    };
+    const switchApp = (hidden: boolean) => {
+      isHidden.mockReturnValue(hidden);
+      document.dispatchEvent(new Event('visibilitychange'));
+    };
+    state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
+    await lists.loadOrders();
+    state.dispatch(new SetInternetConnectedFlag(false));
+    expect(await reloadsWithin(61)).toBe(2);
+    switchApp(true);
+    expect(await reloadsWithin(60)).toBe(0);
+    switchApp(false);
+    expect(await reloadsWithin(10)).toBe(1);
+    // Some antivirus programs let the WebSocket open, but hold back its messages.
+    state.dispatch(new SetInternetConnectedFlag(true));
+    expect(await reloadsWithin(60)).toBe(2);
+    alive.next();
+    expect(await reloadsWithin(60)).toBe(0);
+  });
 
   it.each<[string, Order[], Order['status']]>([
     ['adds it to an older list', [], 'pendingPayment'],

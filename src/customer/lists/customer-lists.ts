@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action } from '@ngrx/store';
-import { EMPTY, Subject, debounceTime, filter, firstValueFrom, switchMap } from 'rxjs';
+import { EMPTY, Subject, debounceTime, filter, firstValueFrom, merge, switchMap, timer } from 'rxjs';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
@@ -17,7 +17,7 @@ import {
 } from '../../core/store/orders';
 import { selectCurrentStore, selectHasKiosk, selectOrder, selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { resumed } from '../../platform/app';
+import { resumed, whileVisible } from '../../platform/app';
 import { nativePlatform } from '../../platform/native-platform';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
@@ -53,7 +53,15 @@ export class CustomerLists {
     // Phone apps reload the orders whenever the customer returns to the app, usually to check an order. Browsers keep
     // the connection in the background, so they reload the orders only if the server has stopped responding.
     const ordersOutdated = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.timedOut;
-    ordersOutdated.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
+    // Some company networks and antivirus programs block WebSockets or their messages. While the connection is lost,
+    // reloads the orders every 30 seconds, but first after 5 seconds, since customers return to check an order.
+    const connectionLost = this.state.watch(({ auth }) => !auth.internetConnectedFlag).pipe(filter(Boolean));
+    const polling = whileVisible(merge(connectionLost, this.channel.alive), undefined).pipe(
+      switchMap(isLost => (isLost ? timer(5000, 30_000) : EMPTY)),
+    );
+    merge(ordersOutdated, polling)
+      .pipe(filter(() => Boolean(this.state.user())))
+      .subscribe(() => this.reloadOrders());
   }
 
   /**
@@ -64,7 +72,7 @@ export class CustomerLists {
     this.change(listName, () => this.state.dispatch(...actions));
   }
 
-  /** Adds an order that was just made, like `applyChange()`. If the server has already reported it, keeps that version. */
+  /** Adds an order that was just made, also to a list that is still loading. Keeps the server's version if there is one. */
   addOrder(order: Order) {
     this.change('orders', () => {
       const currentOrder = this.state.now(selectOrder(order)) ?? order;

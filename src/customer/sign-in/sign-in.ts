@@ -39,7 +39,7 @@ export class SignIn {
   readonly linkResponses = this.channel.events.anonymous.pipe(
     filter(event => (event.event === 'login_response' ? !!event.auto_login : event.event !== 'one_time_password')),
   );
-  private closeSpinner = () => {};
+  private closeSpinner?: () => void;
   /** Time at which the current request for a code was sent, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
   /** Mobile number that was last sent to the server together with a code. Responses for another number are ignored. */
@@ -75,6 +75,10 @@ export class SignIn {
       if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
       handlers[event.event]?.(event as never);
     });
+    // The response to a request through a dead connection never arrives.
+    this.channel.timedOut
+      .pipe(filter(() => !!this.closeSpinner))
+      .subscribe(() => this.showErrorToast('errorMessages.problem_reaching_server'));
     this.restoreCodePopup();
   }
 
@@ -250,7 +254,8 @@ export class SignIn {
 
   private endLoading() {
     this.codeRequestedAt = 0;
-    this.closeSpinner();
+    this.closeSpinner?.();
+    this.closeSpinner = undefined;
   }
 
   private showLoginError(reason: string) {

@@ -21,8 +21,11 @@ export interface Token {
   expiresAt: number;
 }
 
+/** Removes the country code that browsers fill in, so that each number leads to one customer. */
+const mobileOf = ({ mobile }: { mobile?: unknown }) => String(mobile ?? '').replace(/^(\+|00)30(?=69)/, '');
+
 export function sendCode({ body, state, now, log }: ApiCall<{ mobile?: unknown }>) {
-  const mobile = String(body.mobile ?? '');
+  const mobile = mobileOf(body);
   const response = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...response, success: false, comment_id: 'general_error' };
   if (state.deletionRequests.has(mobile))
@@ -44,7 +47,7 @@ function useCode({ codes }: DemoState, mobile: string, typedCode: unknown, now: 
 }
 
 export function signIn({ body, state, now }: ApiCall<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
-  const mobile = String(body.mobile ?? '');
+  const mobile = mobileOf(body);
   const response = { event: 'login_response', auto_login: body.auto_login === true };
   if (!useCode(state, mobile, body.password, now)) return { ...response, validPassword: false };
   return { ...response, validPassword: true, qv_token: issueToken(state, mobile, now) };

@@ -42,6 +42,19 @@ test('offers to repeat a failed search', async ({ page, demo }) => {
   await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
+test('keeps all letters of a quickly typed search', async ({ page }) => {
+  await openSearch(page, 'pondic-grill');
+  await expect(searchField(page)).toBeFocused();
+  // Types each letter while the app still handles the one before.
+  await searchField(page).evaluate(field => {
+    const letters = [...'omato soup'];
+    const typeNext = () => letters.length && document.execCommand('insertText', false, letters.shift());
+    field.closest('ion-searchbar')!.addEventListener('ionInput', () => queueMicrotask(typeNext));
+  });
+  await page.keyboard.type('t');
+  await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
+});
+
 test('closes the on-screen keyboard on Enter, so that it does not cover the results', async ({ page }) => {
   await openSearch(page, 'pondic-grill');
   await searchField(page).fill('tomato soup');

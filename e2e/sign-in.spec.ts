@@ -44,7 +44,8 @@ test('signs a guest in with mobile number and code, also after a reload', async 
   await page.goto('/');
   const response = { event: 'one_time_password', gateway: 'sms', success: true, comment_id: 'code-without-text' };
   demo.nextRequest('create_one_time_password', { response });
-  const codeField = await requestCode(page, '690 000 0000');
+  // As copied from contacts, with hyphens and invisible characters.
+  const codeField = await requestCode(page, '\u202a690-000 0000\u202c');
   await expect(codeField).not.toHaveAttribute('aria-invalid');
   expect(demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
@@ -65,6 +66,26 @@ test('signs a guest in with mobile number and code, also after a reload', async 
 
   await page.reload();
   await expect(welcomeText(page)).toBeVisible();
+});
+
+test('lets the guest request a code again at once if the network changed during the first request', async ({
+  page,
+  demo,
+}) => {
+  await page.goto('/');
+  await expect.poll(() => demo.requestsFor('user-test-connection')).toHaveLength(1);
+  for (const lostRequest of ['create_one_time_password', 'user-test-connection'])
+    demo.nextRequest(lostRequest, { loseResponse: 'silently' });
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await expect.poll(() => demo.requestsFor('create_one_time_password')).toHaveLength(1);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await page.clock.runFor(3500);
+  await expect(page.getByText('There is a connection issue')).toBeVisible();
+  await page.clock.runFor(1500);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await waitForCodeField(page);
 });
 
 test('keeps an invalid number or a wrong code in its field for correction', async ({ page, demo }) => {
@@ -367,9 +388,12 @@ test('accepts only a mobile number of ten digits, without country code, at the l
   // Phones fill in the number with its country code.
   await numberField.fill('+30 690 000 0000');
   await expect(numberField).toHaveValue(mobile);
+  // Arabic and Persian keyboards have their own digits.
+  await numberField.fill('٦٩٠٠٠٠٠٠٠٠');
+  await expect(numberField).toHaveValue(mobile);
   await loginButton.click();
   const codeField = await waitForCodeField(page, 'enter the code');
-  await codeField.fill(demo.code(mobile));
+  await codeField.fill(demo.code(mobile).replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByRole('img', { name: 'You are signed in' })).toBeVisible();
 });

@@ -47,16 +47,19 @@ export interface AutosaveField<K extends string> {
     @for (field of fields(); track field.name) {
       @let text = form().values()[field.name] ?? '';
       @if (field.type === 'long') {
-        <ion-textarea
-          fill="outline"
-          labelPlacement="floating"
-          rows="2"
-          autoGrow
-          [label]="field.label | translate"
-          [value]="text"
-          (ionInput)="form().type(field.name, $event.detail.value ?? '')"
-          (ionChange)="form().commit()"
-        />
+        <!-- In a form of its own, because Chrome would fill the customer's street into comments on an address. -->
+        <form>
+          <ion-textarea
+            fill="outline"
+            labelPlacement="floating"
+            rows="2"
+            autoGrow
+            [label]="field.label | translate"
+            [value]="text"
+            (ionInput)="form().type(field.name, $event.detail.value ?? '')"
+            (ionChange)="form().commit()"
+          />
+        </form>
       } @else {
         <ion-input
           fill="outline"
@@ -88,7 +91,7 @@ export interface AutosaveField<K extends string> {
     }
 
     h3,
-    ion-textarea {
+    form {
       flex: 1 1 100%;
     }
 

@@ -44,6 +44,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
           autocomplete="off"
           autocapitalize="characters"
           spellcheck="false"
+          enterkeyhint="done"
           [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
           [value]="couponCode()"
           (input)="draft.write($any($event.target).value)"

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
-import { LoginPopupsService } from '../../customer/sign-in/login-popups';
+import { LoginPopupsService, cleanNumber } from '../../customer/sign-in/login-popups';
 import { Tables } from '../../ordering/dine-in/tables';
 import { injectDialogs } from '../../ui/dialogs';
 
@@ -77,7 +77,7 @@ export class CustomerRegisterOnlyDineInComponent {
   }
 
   private signIn(typedNumber: string) {
-    const mobile = typedNumber.replace(/\s/g, '');
+    const mobile = cleanNumber(typedNumber);
     if (mobile) {
       this.session.signOut({ keepDelivery: true });
       this.loginPopups.openLogin(mobile);

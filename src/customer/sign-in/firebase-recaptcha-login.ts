@@ -19,7 +19,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { Spinner } from '../../ui/spinner';
 import { LoginFrameComponent } from './login-frame';
-import { LoginPopupsService } from './login-popups';
+import { LoginPopupsService, cleanNumber, withLatinDigits } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
 const textKeys = {
@@ -113,7 +113,7 @@ export class FirebaseRecaptchaLoginComponent {
     this.submitWhenVerified.set(!this.isVerified());
     if (!this.canSubmit()) return;
     this.loginPopups.requestCode(this.mobile());
-    this.mobile.update(mobile => mobile.replace(/\s/g, ''));
+    this.mobile.update(cleanNumber);
   }
 
   private handleVerified() {
@@ -128,7 +128,7 @@ export class FirebaseRecaptchaLoginComponent {
  * Greek mobile numbers begin with 69.
  */
 const greekNumber = (typedText: string) =>
-  typedText
+  withLatinDigits(typedText)
     .replace(/\D/g, '')
     .replace(/^(00)?30(?=69)/, '')
     .slice(0, 10);

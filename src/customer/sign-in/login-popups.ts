@@ -13,6 +13,13 @@ import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
 /** Id of the alert in which the phone apps ask for the mobile number. */
 const promptId = 'mobile-prompt';
 
+/** Replaces Arabic and Persian digits, which some keyboards type, by 0 to 9. */
+export const withLatinDigits = (text: string) =>
+  text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, digit => `${digit.charCodeAt(0) % 16}`);
+
+/** Removes everything but digits and `+`: numbers copied from contacts can contain hyphens and invisible characters. */
+export const cleanNumber = (typedText: string) => withLatinDigits(typedText).replace(/[^\d+]/g, '');
+
 /** Opens the popups to sign in. They only set `newCustomer` in the state; `SignIn` sends it to the server. */
 @Injectable({ providedIn: 'root' })
 export class LoginPopupsService {
@@ -116,7 +123,7 @@ export class LoginPopupsService {
   requestCode(typedMobile: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.explainTestVersion();
     this.analytics.report('submit_mobile_button', { mobile: typedMobile });
-    const mobile = typedMobile.replace(/\s/g, '');
+    const mobile = cleanNumber(typedMobile);
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
     else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return Boolean(mobile);

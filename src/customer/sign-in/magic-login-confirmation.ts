@@ -25,9 +25,9 @@ import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { AnalyticsService } from '../analytics/analytics';
 import { LoginFrameComponent } from './login-frame';
-import { LoginPopupsService } from './login-popups';
+import { LoginPopupsService, withLatinDigits } from './login-popups';
 
-const digitsIn = (text: string) => text.replace(/\D/g, '');
+const digitsIn = (text: string) => withLatinDigits(text).replace(/\D/g, '');
 
 /**
  * Asks for the code that was sent to the customer's number. Stays open until the code is accepted, so that a wrong one

@@ -49,7 +49,6 @@ import { openingTime } from './store-hours';
       }
       @if (isSortable() && stores().length > 3) {
         <ion-searchbar
-          [debounce]="0"
           [placeholder]="'search_store' | translate"
           (ionInput)="searchInput.set($event.detail.value ?? '')"
           (ionClear)="searchInput.set('')"

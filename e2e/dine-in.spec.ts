@@ -140,6 +140,7 @@ test.describe('with a dine-in order started an hour ago', () => {
       await expect(button(page, 'Send')).toBeVisible();
       await page.clock.setSystemTime(demo.now() + 61 * 60_000);
       await button(page, 'Send').click();
+      await runUntil(page, button(page, 'New order'));
       await button(page, 'New order').click();
       await expect(page).toHaveURL(/homepage/);
       expect(demo.state.orders).toEqual([]);
@@ -276,15 +277,19 @@ test.describe('with a shared account', () => {
     const cartLine = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([cartLine]) } });
 
-    test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
-      page,
-      demo,
-    }) => {
+    async function openCartAtTable(page: Page) {
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
+    }
+
+    test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
+      page,
+      demo,
+    }) => {
+      await openCartAtTable(page);
       const guestOption = page.getByRole('radio', { name: 'Order as guest' });
       const ownAccountOption = page.getByRole('radio', { name: 'Login / Register' });
       const codeField = page.getByRole('textbox', { name: '6-digit code' });
@@ -292,6 +297,8 @@ test.describe('with a shared account', () => {
       await ownAccountOption.click();
       await button(page, 'OK').click();
       await expect(page.getByText('Please enter your mobile!').last()).toBeVisible();
+      await page.getByPlaceholder('Write here', { exact: true }).fill('-');
+      await button(page, 'OK').click();
       await button(page, 'Cancel').click();
       await expect(guestOption).toBeChecked();
 
@@ -334,11 +341,7 @@ test.describe('with a shared account', () => {
     test('lets guests tick the reCAPTCHA box when they sign in to their own account', async ({ page, demo }) => {
       await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
       demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
-      await page.goto('/');
-      await startDineIn(page);
-      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
-      await expect(page).toHaveURL(/catalog/);
-      await page.goto('/#/cart');
+      await openCartAtTable(page);
       await page.getByRole('radio', { name: 'Login / Register' }).click();
       await page.getByPlaceholder('Write here', { exact: true }).fill('6911111111');
       await button(page, 'OK').click();
@@ -365,11 +368,7 @@ test.describe('with a shared account', () => {
       demo,
     }) => {
       const sharedAccount = '6900000009';
-      await page.goto('/');
-      await startDineIn(page);
-      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
-      await expect(page).toHaveURL(/catalog/);
-      await page.goto('/#/cart');
+      await openCartAtTable(page);
       const invoiceCheckbox = page.getByRole('checkbox', { name: 'Get company invoice' });
       await invoiceCheckbox.click();
       await page.getByLabel('VAT NUMBER').fill('801234567');
@@ -395,11 +394,7 @@ test.describe('with a shared account', () => {
       page,
       demo,
     }) => {
-      await page.goto('/');
-      await startDineIn(page);
-      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
-      await expect(page).toHaveURL(/catalog/);
-      await page.goto('/#/cart');
+      await openCartAtTable(page);
       await button(page, 'CHECKOUT').click();
       demo.nextRequest('createorder', { fail: 503, times: 2 });
       await button(page, 'Send').click();
@@ -484,11 +479,7 @@ test.describe('with a shared account', () => {
     };
 
     async function orderAtTable(page: Page, runBeforeSending = () => {}) {
-      await page.goto('/');
-      await startDineIn(page);
-      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
-      await expect(page).toHaveURL(/catalog/);
-      await page.goto('/#/cart');
+      await openCartAtTable(page);
       await button(page, 'CHECKOUT').click();
       await page.evaluate(runBeforeSending);
       await button(page, 'Send').click();

@@ -97,6 +97,13 @@ inBrowser.describe(() => {
   });
 });
 
+inBrowser('asks to disable content blockers if the service for links is blocked', async ({ page, demo }) => {
+  await openByLink(page, demo, 'pondic', {});
+  await page.route('**/links.js', route => route.abort());
+  await page.reload();
+  await expect(page.getByRole('alertdialog')).toContainText('Disable adBlock');
+});
+
 inBrowser('opens a link again after a reload if the connection was lost', async ({ page, demo }) => {
   const endFault = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await openByLink(page, demo, 'pondic', { event: 'product', product_id: 'pizza-margherita' });

@@ -5,7 +5,10 @@ interface WebLinks {
   init(key: string, callback: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
 }
 
-/** Emits the data of each deep link that opens the phone app. In browsers, emits only once, for the URL of the page. */
+/**
+ * Emits the data of each deep link that opens the phone app. In browsers, emits only once, for the URL of the page, or
+ * fails if the link can't be read.
+ */
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
@@ -22,9 +25,14 @@ const phoneLinks = nativeEvent<unknown>(async emit => {
 const webLink = (key: string, scriptUrl: string) =>
   new Observable<unknown>(observer => {
     const script = Object.assign(document.createElement('script'), { src: scriptUrl, async: true });
+    // Content blockers and Safari's private windows block the service. This only matters if the URL contains a link.
+    const reportFailure = () => location.search.includes('_branch_match_id') && observer.error();
+    script.onerror = reportFailure;
     script.onload = () => {
+      // Some content blockers replace the script by an empty one.
       const { branch } = window as { branch?: WebLinks };
-      branch?.init(key, (_, result) => observer.next(result?.data_parsed));
+      if (!branch) return reportFailure();
+      branch.init(key, (_, result) => (result ? observer.next(result.data_parsed) : reportFailure()));
     };
     document.head.append(script);
   });

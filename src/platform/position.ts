@@ -1,3 +1,4 @@
+import { withTimeout } from 'es-toolkit';
 import { nativePlatform } from './native-platform';
 
 export interface LatLng {
@@ -38,11 +39,14 @@ const minApproximateAccuracy = 1500;
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
   // The iPhone app needs up to 10 s to find the most accurate position, so its timeout must be longer.
   const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
-  const { coords } = await import('@capacitor/geolocation')
-    .then(({ Geolocation }) => Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout }))
-    .catch((error: { code?: string | number }) => {
-      throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
-    });
+  const locate = async () => {
+    const { Geolocation } = await import('@capacitor/geolocation');
+    return Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout });
+  };
+  // `timeout` starts only after the customer has allowed access, and some browsers inside other apps never ask for it.
+  const { coords } = await withTimeout(locate, timeout + 20_000).catch((error: { code?: string | number }) => {
+    throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
+  });
   if (exact && coords.accuracy > minApproximateAccuracy) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

@@ -67,7 +67,13 @@ export class DeepLinks {
         filter(hasLinks),
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
-      .subscribe(link => this.saveLink(link));
+      .subscribe({
+        next: link => this.saveLink(link),
+        error: () =>
+          this.dialogs.alert('popups.navigation-to-bank-modal.disable-extensions-like-adblock', {
+            header: 'errorMessages.problem_reaching_server',
+          }),
+      });
     // Removes the link from the URL after a sign-out, and once the server has checked the link's coupon code or
     // password. Otherwise a reload would open the link again.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck), this.signIn.linkResponses).subscribe(

@@ -30,10 +30,20 @@ it('keeps settings of stores that change while the customer is located', async (
 });
 
 it('returns an error if the plugin that locates the customer fails to load', async () => {
-  vi.doMock('@capacitor/geolocation', () => {
+  const loadPlugin = vi.fn(() => {
     throw new Error('Offline');
   });
+  vi.doMock('@capacitor/geolocation', loadPlugin);
   const result = await TestBed.inject(CheckLocationDistanceService).metresTo({ lat: 37.9, lng: 23.7 });
   vi.doUnmock('@capacitor/geolocation');
+  expect(loadPlugin).toHaveBeenCalled();
   expect(result).toEqual({ error: expect.any(String) });
+});
+
+it('returns an error if the browser never asks for access to the location', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: () => undefined } });
+  const result = TestBed.inject(CheckLocationDistanceService).metresTo({ lat: 37.9, lng: 23.7 });
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await result).toEqual({ error: expect.any(String) });
 });

@@ -34,7 +34,8 @@ describe('DineInValidationsService', () => {
       providers: [
         provideStore(reducers),
         provideRouter([]),
-        provideTranslateService(),
+        // Only with a language does `instant()` fail for a number, as in the app.
+        provideTranslateService({ lang: 'en' }),
         dialogs.providers,
         { provide: Session, useValue: {} },
         { provide: Tables, useValue: { fetch: async () => ({ success: true, tables }) } },
@@ -45,7 +46,8 @@ describe('DineInValidationsService', () => {
   });
 
   async function sitDown(minutesAgo: number, locationPopup: 'closed' | 'opened' = 'closed') {
-    method.chooseDineIn({ table_id: '1', name: 'Window' });
+    // Servers may send a number.
+    method.chooseDineIn({ table_id: '1', name: 12 as unknown as string });
     method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
     state.dispatch(new SetNoLocationDineInModalOpen(locationPopup));
     TestBed.inject(DineInValidationsService).startListening();
@@ -56,7 +58,7 @@ describe('DineInValidationsService', () => {
 
   it.each([
     ['no question within the first hour', 59, 2, []],
-    ['question that names the table "Window"', 60, 2, [`${question}-at-table Window?`]],
+    ['question that names table 12', 60, 2, [`${question}-at-table 12?`]],
     ['question without the table if the store has only one', 90, 1, [question]],
   ])(
     'asks guests at a table after an hour whether to continue their order: %s',
@@ -83,7 +85,7 @@ describe('DineInValidationsService', () => {
     vi.setSystemTime(Date.now() + 20 * 60 * minute);
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     document.dispatchEvent(new Event('visibilitychange'));
-    await vi.advanceTimersByTimeAsync(minute);
+    await vi.advanceTimersByTimeAsync(1000);
     expect(shown).toHaveLength(1);
   });
 
@@ -133,6 +135,16 @@ describe('DineInValidationsService', () => {
     state.dispatch(new SetNoLocationDineInModalOpen('closed'));
     await vi.advanceTimersByTimeAsync(600);
     expect(shown).toHaveLength(1);
+  });
+
+  it('repeats an unanswered question that the app has closed to check the location of the guest', async () => {
+    dialogs.replies = [leaveOpen];
+    await sitDown(90);
+    state.dispatch(new SetNoLocationDineInModalOpen('opened'));
+    await vi.advanceTimersByTimeAsync(600);
+    state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+    await vi.advanceTimersByTimeAsync(600);
+    expect(shown).toHaveLength(2);
   });
 
   it('never asks waiters whether to start a new order, since they order for several guests', async () => {

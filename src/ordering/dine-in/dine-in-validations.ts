@@ -75,7 +75,8 @@ export class DineInValidationsService {
     const whenIdle = () => this.isQuestionDue();
     const options = { id: alertId, header: alertId, yes: 'new-order', no: 'continue', whenIdle };
     const wantsNewOrder = await this.dialogs.confirm(question, options);
-    this.answeredAt = Date.now();
+    // If the guest's location is being checked again, the app has closed the question without an answer.
+    if (this.state.now(isSeated)) this.answeredAt = Date.now();
     if (!wantsNewOrder) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
@@ -87,7 +88,7 @@ export class DineInValidationsService {
     const result = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
     if (!name || (result?.success && result.tables.length === 1)) return message;
-    return `${this.translateService.instant(`${message}-at-table`)} ${this.translateService.instant(name)}?`;
+    return `${this.translateService.instant(`${message}-at-table`)} ${this.translateService.instant(`${name}`)}?`;
   }
 }
 

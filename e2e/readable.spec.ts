@@ -171,3 +171,13 @@ test.describe('at a zoom of 400%', () => {
     await expect.poll(() => content.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(100);
   });
 });
+
+test('stays light if the browser darkens light pages, because icons would vanish', async ({ page }) => {
+  await page.emulateMedia({ colorScheme: 'dark' });
+  await page.goto('/#/payment-terms');
+  const heading = page.getByRole('heading', { name: 'TERMS & CONDITIONS', level: 1 });
+  const picture = await heading.screenshot({ animations: 'disabled' });
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setAutoDarkModeOverride', { enabled: true });
+  expect((await heading.screenshot({ animations: 'disabled' })).equals(picture)).toBe(true);
+});

@@ -1,7 +1,8 @@
+import type { GroupApp } from '../../core/records/group';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import { toPresence } from './presence';
-import { relevantDates, storeGivesReward, storeGivesCoupon, storesWithReward } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesCoupon, storesWhereValid, storesWithReward } from './promo-rules';
 
 const store: Store = { store_id: 'harbour' };
 const station: Store = { store_id: 'station' };
@@ -26,6 +27,18 @@ it.each<[string, Reward, Store[], Store[]]>([
 ])('lists the stores among which the customer can choose to take %s', (_, reward, stores, expected) => {
   expect(storesWithReward(reward, stores, null)).toEqual(expected);
 });
+
+it.each<[string, Partial<GroupApp>, Store[]]>([
+  ['an app with a cart', {}, [store]],
+  ['a loyalty app', { only_loyalty_app: true }, []],
+  ['a booking app', { active_reservation_app: true }, []],
+])(
+  'finds the store of a discount that can only be taken in the cart, except in apps without such a cart: %s',
+  (_, fields, expected) => {
+    const group = { group: 'harbour', ...fields };
+    expect(storesWhereValid({ store_id: 'harbour' }, [store, station], group)).toEqual(expected);
+  },
+);
 
 it('offers no kiosk rewards if the group has disabled kiosks', () => {
   const group = { group: 'harbour', design_settings: { vl_kiosk_app_disable_quenvo: true } };

@@ -3,7 +3,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
-import { hasKiosk, selectGroup } from '../../core/store/selectors';
+import { hasKiosk, hasOwnTabs, selectGroup } from '../../core/store/selectors';
 
 /** Returns the customer's own rewards. If there are none, as for guests, returns the rewards of the group. */
 export function selectRewards(state: AppState): Reward[] {
@@ -27,6 +27,15 @@ export function storesWithReward(reward: Reward, stores: Store[], group: GroupAp
   if (stores.length > 1 && !isForAllStores(reward) && !isProduct) return [];
   return stores.filter(store => storeGivesReward(reward, store, group));
 }
+
+/**
+ * Returns the stores in which a reward is valid, also if it can only be taken in the cart. Loyalty apps and booking apps
+ * have no such cart.
+ */
+export const storesWhereValid = (reward: Reward, stores: Store[], group: GroupApp | null): Store[] =>
+  hasOwnTabs(group)
+    ? storesWithReward(reward, stores, group)
+    : stores.filter(store => storeGivesReward(reward, store, group));
 
 export const storeGivesCoupon = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);

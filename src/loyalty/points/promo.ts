@@ -29,7 +29,7 @@ import { CelebrationComponent } from './celebration';
 import { injectChooseStore } from './choose-store';
 import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
-import { relevantDates, storeGivesCoupon, storeGivesReward, storesWithReward } from './promo-rules';
+import { relevantDates, storeGivesCoupon, storeGivesReward, storesWhereValid, storesWithReward } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 import { RewardLimitsComponent } from './reward-limits';
 
@@ -98,18 +98,18 @@ export class PromoPopupComponent {
   protected readonly benefits = computed(() => (this.type() === 'reward' ? [] : couponBenefits(this.promo())));
   protected readonly minimumOrder = computed(() => minimumOrder(this.promo()));
   protected readonly dates = computed(() => relevantDates(this.promo()));
-  /** False if none of the stores gives the reward. */
-  protected readonly isGiven = computed(() =>
-    this.stores().some(store => storeGivesReward(this.promo(), store, this.state.group())),
+  /** False if the customer can't take the reward in any store. */
+  protected readonly isValidSomewhere = computed(
+    () => !!storesWhereValid(this.promo(), this.stores(), this.state.group()).length,
   );
-  /** False also for a discount of one store, which can only be taken in the cart of that store. */
-  protected readonly isGivenHere = computed(
+  /** False if no store gives the reward, or if it is a discount of a single store, which customers get in its cart. */
+  protected readonly canBeTakenHere = computed(
     () => !!storesWithReward(this.promo(), this.stores(), this.state.group()).length,
   );
   protected readonly canTake = computed(
     () =>
       !!this.user() &&
-      (this.type() === 'couponRule' || (this.isGivenHere() && isReached(this.promo(), this.activePoints()))),
+      (this.type() === 'couponRule' || (this.canBeTakenHere() && isReached(this.promo(), this.activePoints()))),
   );
 
   protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));

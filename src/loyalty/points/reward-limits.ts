@@ -4,7 +4,7 @@ import type { Reward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
 import { minimumOrder, orderTypeLimitKey } from '../coupons/coupon-facts';
-import { storeGivesReward } from './promo-rules';
+import { storesWhereValid } from './promo-rules';
 
 /**
  * Limits of the coupon that a reward gives: only for the kiosk, for orders from an amount, for some order types, or for
@@ -58,9 +58,7 @@ export class RewardLimitsComponent {
   );
   /** Name of the only store that gives the reward. Empty if several stores give it, or none. */
   protected readonly onlyStoreName = computed(() => {
-    const [store, ...otherStores] = this.stores().filter(store =>
-      storeGivesReward(this.reward(), store, this.state.group()),
-    );
+    const [store, ...otherStores] = storesWhereValid(this.reward(), this.stores(), this.state.group());
     const isLimited = store && !otherStores.length && this.stores().length > 1;
     return isLimited ? storeName(store, this.state.language()) : '';
   });

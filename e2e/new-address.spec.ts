@@ -151,7 +151,7 @@ test('saves a house number or pin position only after the server has confirmed i
   const popup = await findAddress(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
-  await page.getByRole('button', { name: 'OK' }).press('Enter');
+  await page.getByRole('button', { name: 'OK' }).click();
   await expect(popup.getByRole('button', { name: 'Check address' }), 'the address is still unchecked').toBeFocused();
   await popup.getByLabel('Number').fill('12');
   await popup.getByRole('button', { name: 'Check address' }).click();

@@ -47,6 +47,11 @@ test('opens the services of a store from its card on the home page', async ({ pa
 
 test('starts a booking when a service is selected, and cancels it on Back', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
+  const groupButton = (name: string) => page.locator('app-next-categories').getByRole('button', { name });
+  await groupButton('For children').press('Enter');
+  await expect(groupButton('For adults'), 'the focus stays on the button').toBeFocused();
+  await groupButton('For adults').press('Enter');
+
   const endFailure = demo.nextRequest('barista-lesson.json', { fail: 500, times: Infinity });
   await serviceButton(page, 'Barista lesson').click();
   await page.getByRole('button', { name: 'OK' }).click();
@@ -60,8 +65,7 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
   await staffPopup(page).getByRole('button', { name: 'Back' }).click();
   await expect(staffPopup(page)).toBeHidden();
 
-  await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
-  await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
+  await groupButton('For children').click();
   // A service with options shows its details before the choice of staff.
   await serviceButton(page, 'Cookies').click();
   const details = popup(page);

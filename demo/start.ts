@@ -36,6 +36,7 @@ const urlOf = (group: string) => demo.url.replace('localhost', `${group}.localho
 console.log(`
   The app runs at ${demo.url}
   Sign in with ${sampleMobile}, or any other number: the code appears here.
+  For a delivery, enter an address of the demo's town, such as Lemonias Street 12 (Οδός Λεμονιάς 12).
 
   Other groups of stores:
 ${Object.entries(otherGroups)

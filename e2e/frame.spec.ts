@@ -130,10 +130,12 @@ test('keeps the side menu open after a double tap on its button', async ({ page 
 });
 
 test('shows the side menu beside the page in wide windows, and as an overlay in narrow ones', async ({ page }) => {
-  await page.setViewportSize({ width: 1500, height: 800 });
+  // The window is lower than the menu.
+  await page.setViewportSize({ width: 1500, height: 500 });
   await page.goto('/');
   await expect(menuLink(page, 'INFORMATION')).toBeVisible();
   await expect(menuButton(page)).toBeHidden();
+  await expect(page.locator('main'), 'the page is as high as the window').toBeInViewport({ ratio: 1 });
 
   await page.setViewportSize({ width: 1499, height: 800 });
   await expect(menuLink(page, 'INFORMATION')).toBeHidden();

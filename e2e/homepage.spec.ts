@@ -15,6 +15,9 @@ function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> =
   demo.nextRequest('stores.json', { response: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
+const createStores = (count: number) =>
+  Array.from({ length: count }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
+
 const createNotice = (id: string, fields: Partial<InfoMessage>): InfoMessage => ({
   id,
   active: true,
@@ -62,11 +65,20 @@ for (const setting of [{ disableOrderDelivery: true }, { deliveryAreas: [] }])
 test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   demo.nextRequest('groupapp.json', { response: { ...groupApp, pointsSystem: false } });
-  const manyStores = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
-  demo.nextRequest('stores.json', { response: manyStores });
+  demo.nextRequest('stores.json', { response: createStores(40) });
   await page.goto('/');
   await expect(page.locator('app-store-buttons button')).toHaveCount(40);
   await expect(button(page, 'NEW ORDER')).toBeInViewport();
+});
+
+test('selects a store whose picture is covered by the empty area for messages', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  const response = { ...groupApp, pointsSystem: false, images_select_store_quenvo: true };
+  demo.nextRequest('groupapp.json', { response });
+  demo.nextRequest('stores.json', { response: createStores(8) });
+  await page.goto('/');
+  await page.locator('app-store-buttons button').last().click();
+  await expect(page).toHaveURL(/#\/catalog/);
 });
 
 test.describe('with an unfinished order', () => {

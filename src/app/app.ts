@@ -37,6 +37,8 @@ import { Startup } from './start/startup';
   styles: `
     #ion-view-container-root {
       display: grid;
+      /* Otherwise, a side menu higher than the window would stretch the page, and hide the buttons at its end. */
+      grid-template-rows: 100%;
       height: 100%;
     }
 

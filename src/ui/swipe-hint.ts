@@ -36,6 +36,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       justify-items: center;
       align-items: start;
       padding: 100px var(--space-4) var(--space-4);
+      overflow: auto;
       background: rgb(0 0 0 / 70%);
     }
 

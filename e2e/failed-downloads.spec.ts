@@ -220,6 +220,21 @@ for (const file of ['main', 'start']) {
   });
 }
 
+for (const [file, path, buttonName, content] of [
+  ['start', '/', /Try again/, newOrderText],
+  ['catalog', '/#/catalog', 'Restart app', 'Pizza Margherita'],
+] as const)
+  test(`replaces a damaged ${file} script in the browser cache`, async ({ page, demo }) => {
+    const [script] = new RegExp(`${file}-[\\w-]+\\.js`).exec(await (await page.request.get('/')).text())!;
+    demo.nextRequest(script, { truncate: true });
+    await page.goto(path);
+    const restartButton = page.getByRole('button', { name: buttonName });
+    await expect(restartButton).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await restartButton.click();
+    await expect(page.getByText(content).first()).toBeVisible();
+  });
+
 test('does not ask for a newer system if a script that is not part of the app has a syntax error', async ({ page }) => {
   let releaseMainScript = () => {};
   await page.route('**/main-*.js', route => (releaseMainScript = () => void route.continue()));

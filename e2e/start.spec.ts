@@ -154,10 +154,13 @@ test.describe('on a device with saved settings', () => {
   const savedData = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
   test.use({ localStorage: savedData });
 
-  test('restores the saved language, dark mode and store', async ({ page }) => {
+  test('restores the saved language, dark mode and store', async ({ page, demo }) => {
+    const releaseSettings = demo.nextRequest('settings.json', { delay: Infinity });
     await page.goto('/');
+    // Otherwise, browsers offer to translate the page from Greek.
+    expect(await page.locator('html').getAttribute('lang'), 'the language is set before the app starts').toBe('de');
+    releaseSettings();
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
-    await expect(page.locator('html')).toHaveAttribute('lang', 'de');
     await expect(page.locator('body')).toHaveClass(/\bdark\b/);
     expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(savedData);
   });

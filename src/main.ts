@@ -1,7 +1,7 @@
 import { fileOptions, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { prefetchFirstPage } from './prefetch';
-import { showStartFailure } from './start-failure';
+import { reportSyntaxError, showStartFailure } from './start-failure';
 
 declare global {
   /** Set by the script in `index.html`. */
@@ -19,7 +19,6 @@ Promise.all([import('./app/bootstrap'), readSettings()])
   .then(([{ bootstrap }, settings]) => bootstrap(settings))
   .catch((error: unknown) => {
     console.error(error);
-    // Reports the error to the script in `index.html`, which tells customers that their browser is too old.
-    if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
+    if (error instanceof SyntaxError) reportSyntaxError(error);
     else showStartFailure();
   });

@@ -6,6 +6,10 @@ const texts: Record<AppLanguage, [message: string, retry: string]> = {
   de: ['Die App konnte nicht starten. Bitte prüfen Sie Ihre Internetverbindung.', 'Noch einmal versuchen'],
 };
 
+/** Reports the error to the script in `index.html`: a script of the app is damaged, or too new for this browser. */
+export const reportSyntaxError = (error: SyntaxError) =>
+  dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
+
 /** Shows an error in the browser's language. Uses plain HTML, since the app may not have loaded. */
 export function showStartFailure() {
   const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);

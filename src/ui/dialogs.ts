@@ -14,6 +14,7 @@ import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/compon
 import { TranslateService } from '@ngx-translate/core';
 import { withTimeout } from 'es-toolkit';
 import type { ApiResult } from '../core/records/api-result';
+import { reportSyntaxError } from '../start-failure';
 import { startControls } from './controls';
 import { isAppOutdated, lazyOnce } from './lazy-load';
 import { Overlays, OverlayEntry } from './overlays';
@@ -283,7 +284,8 @@ export function injectDialogs() {
    * Tells the customer that a part of the app couldn't be loaded. If there is a connection, the alert offers a restart,
    * because the app may have been updated, and because Firefox never retries a script that failed to load.
    */
-  async function alertLoadFailure(restart = () => location.reload()) {
+  async function alertLoadFailure(error: unknown, restart = () => location.reload()) {
+    if (error instanceof SyntaxError) reportSyntaxError(error);
     const isOutdated = await isAppOutdated();
     if (isOutdated === undefined) return void alertUnreachable();
     const message = isOutdated ? 'newer-app' : 'something-went-wrong-check-your-internet-connection';
@@ -293,7 +295,7 @@ export function injectDialogs() {
 
   /** Shows a spinner until `promise` settles, and an alert if it rejects. */
   const loadWithSpinner = <T>(promise: Promise<T>) =>
-    overlays.withLoadingIndicator(promise).catch(() => void alertLoadFailure());
+    overlays.withLoadingIndicator(promise).catch(error => void alertLoadFailure(error));
 
   /**
    * Opens a popup; resolves with the value passed to `close()`, or with null if the popup didn't open, for example
@@ -325,7 +327,7 @@ export function injectDialogs() {
       { provide: PARENT_POPUP, useValue: entry },
     ];
     const create = async () => {
-      const component = await load().catch(() => void alertLoadFailure());
+      const component = await load().catch(error => void alertLoadFailure(error));
       if (!component) return undefined;
       const modalController = await getController(overlayControllers.modal);
       if (entry.isClosed) return undefined;

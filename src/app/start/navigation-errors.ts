@@ -14,7 +14,7 @@ export function handleNavigationError({ error, url }: NavigationError) {
   if (Math.abs(error.code) === noMatchingRoute) return new RedirectCommand(router.parseUrl('/'));
   console.error(error);
   if (router.navigated) {
-    void injectDialogs().alertLoadFailure(() => {
+    void injectDialogs().alertLoadFailure(error, () => {
       routerLocation.go(url);
       location.reload();
     });
@@ -23,7 +23,7 @@ export function handleNavigationError({ error, url }: NavigationError) {
   // Angular now restores the former URL. Sets the URL of the failed page again, so that a restart opens this page.
   setTimeout(() => routerLocation.replaceState(url));
   // If the customer declines the restart, tries to open the page again, because the app would otherwise stay empty.
-  const restartDeclined = inject(RequestFailures).offerRestart();
+  const restartDeclined = inject(RequestFailures).offerRestart(error);
   void restartDeclined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
   return undefined;
 }

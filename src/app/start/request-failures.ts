@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AddOrUpdateRequestsErrorHandling, type RequestErrorEntry } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
+import { reportSyntaxError } from '../../start-failure';
 import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
@@ -34,7 +35,8 @@ export class RequestFailures {
   }
 
   /** Offers a restart of the app. Resolves if the customer declines it. */
-  offerRestart(): Promise<void> {
+  offerRestart(error?: unknown): Promise<void> {
+    if (error instanceof SyntaxError && !this.restartPrompt) reportSyntaxError(error);
     this.restartPrompt ??= this.confirmRestart().finally(() => (this.restartPrompt = undefined));
     return this.restartPrompt;
   }

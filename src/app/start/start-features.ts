@@ -69,7 +69,7 @@ export class FeatureStarter {
     let failures = 0;
     const attempt = () =>
       load().catch((error: unknown) => {
-        if (++failures === maxFailures) void this.failures.offerRestart();
+        if (++failures === maxFailures) void this.failures.offerRestart(error);
         throw error;
       });
     return loadWithRetry(attempt, this.pageShown);

@@ -35,6 +35,17 @@ test('keeps the current category in view when a tablet is rotated', async ({ pag
   }
 });
 
+test('keeps the search and its text when a tablet is rotated', async ({ page }) => {
+  await page.setViewportSize({ width: 1180, height: 820 });
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Search products' }).click();
+  const searchField = page.getByRole('searchbox');
+  await searchField.fill('pasta');
+  await page.setViewportSize({ width: 820, height: 1180 });
+  await expect(page.locator('app-side-cart-place')).toBeHidden();
+  await expect(searchField).toHaveValue('pasta');
+});
+
 test.describe('on a phone', () => {
   const mobile = '6900000000';
   const savedData = {

@@ -35,6 +35,7 @@ import {
 import type { AppState } from '../core/store/root';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { catalogSearchPopup } from '../frame/popups';
 import { productDetailsPopup } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
@@ -97,6 +98,14 @@ export class CatalogLoader {
 
   retry() {
     this.attempts.next();
+  }
+
+  /**
+   * Opens the search. If a search button opened the popup itself, the popup would close when the button disappears, for
+   * example when a tablet is rotated.
+   */
+  openSearch() {
+    void this.dialogs.open(catalogSearchPopup);
   }
 
   /** Clears the catalog of the former store or language and loads the new one. */

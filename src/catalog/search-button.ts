@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime, map } from 'rxjs';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { catalogSearchPopup } from '../frame/popups';
-import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { ListScroll } from './list-scroll';
+import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 
 /**
@@ -26,7 +25,7 @@ import { CatalogNav } from './nav';
       aria-haspopup="dialog"
       [disabled]="!nav.categories()?.length"
       [attr.aria-label]="'catalog.search-modal.title' | translate"
-      (click)="openSearch()"
+      (click)="loader.openSearch()"
     >
       <app-icon src="assets/icons/search.svg" />
     </button>
@@ -79,7 +78,7 @@ export class SearchButtonComponent {
   readonly hasSearchBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
-  private readonly dialogs = injectDialogs();
+  protected readonly loader = inject(CatalogLoader);
   private readonly width = injectState().select(state => selectWindowWidth(state) ?? 0);
   private readonly scroll = inject(ListScroll);
   private readonly listPosition = toSignal(
@@ -98,8 +97,4 @@ export class SearchButtonComponent {
         (coversButtons && !!isAtEnd))
     );
   });
-
-  protected openSearch() {
-    void this.dialogs.open(catalogSearchPopup);
-  }
 }

@@ -43,7 +43,7 @@ import type { Design } from './sections';
       flex: 1;
       padding: 0 var(--space-1) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
       overflow: hidden auto;
-      overscroll-behavior: contain;
+      overscroll-behavior-y: contain;
     }
 
     app-category-products:not(.rows) {

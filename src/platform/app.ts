@@ -35,6 +35,6 @@ export const resumed = appEvent('resume');
 /** Emits the values of `source` while the app is visible, and `hiddenValue` while it isn't. */
 export const whileVisible = <T>(source: Observable<T>, hiddenValue: T) =>
   merge(paused.pipe(map(() => false)), resumed.pipe(map(() => true))).pipe(
-    startWith(true),
+    startWith(!document.hidden),
     switchMap(isVisible => (isVisible ? source : of(hiddenValue))),
   );

@@ -9,6 +9,8 @@ const config = {
   useSetInputAPI: true,
   // `back-button.ts` handles the back button instead.
   hardwareBackButton: false,
+  // On phones, Ionic would hide what is typed in a sheet for a second, until the keyboard has opened.
+  inputShims: false,
 } as const;
 
 // Tells Ionic's styles that the page isn't rendered on a server.

@@ -81,7 +81,7 @@ import { IconComponent } from './icon';
       min-height: 0;
       padding: var(--space-2) var(--space-4) var(--space-4);
       overflow: hidden auto;
-      overscroll-behavior: contain;
+      overscroll-behavior-y: contain;
       /* Fades out scrolling content within the padding. */
       mask: linear-gradient(transparent, #000 var(--space-2), #000 calc(100% - var(--space-4)), transparent);
     }

@@ -39,7 +39,7 @@ import { AreaCardComponent } from './area-card';
       pointer-events: none;
       max-height: 45%;
       overflow: auto;
-      overscroll-behavior: contain;
+      overscroll-behavior-y: contain;
     }
 
     button,

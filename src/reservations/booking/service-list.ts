@@ -48,7 +48,7 @@ import { CategoryServicesComponent } from './product-list';
       min-height: 0;
       padding: var(--space-4) max(var(--space-3), (100% - 500px) / 2);
       overflow: hidden auto;
-      overscroll-behavior: contain;
+      overscroll-behavior-y: contain;
     }
 
     h2 {

@@ -46,7 +46,13 @@ export function sampleCoupons(now: number): Coupon[] {
       discountType: 'free_product',
     },
   ];
-  return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
+  return coupons.map((coupon, i) => ({
+    status: 'active',
+    label: coupon.description,
+    ...coupon,
+    // With the current time, the app would mistake a sample coupon for the new coupon of a guest's code.
+    timestamp: now - week - i,
+  }));
 }
 
 interface CouponCode {

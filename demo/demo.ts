@@ -16,6 +16,8 @@ import { addStamp } from './stamps';
 interface Options {
   /** Port of the server; 0 chooses any free port. */
   port?: number;
+  /** Address on which the server listens. By default, only this computer can reach it. */
+  host?: string;
   now?: () => number;
   /** Folder of the built app. */
   root?: string;
@@ -30,6 +32,7 @@ const builtApp = resolve(import.meta.dirname, '../dist/app');
 /** Starts the demo back end. Returns functions with which tests control it. */
 export async function createDemo({
   port = 0,
+  host = '127.0.0.1',
   now = Date.now,
   root = builtApp,
   log = () => undefined,
@@ -38,7 +41,7 @@ export async function createDemo({
   const backend = new Backend(now, log);
   const server = serve(backend, resolve(root));
   const timer = simulateProgress && setInterval(() => advanceOrders(backend.createCall({})), 1000);
-  await new Promise<void>((done, fail) => server.once('error', fail).listen(port, '127.0.0.1', done));
+  await new Promise<void>((done, fail) => server.once('error', fail).listen(port, host, done));
 
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,

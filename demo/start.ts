@@ -1,3 +1,4 @@
+import { networkInterfaces } from 'node:os';
 import { sampleDraws } from './contests';
 import { sampleCoupons } from './coupons';
 import { sampleMobile } from './customers';
@@ -5,11 +6,11 @@ import { type Demo, createDemo } from './demo';
 import { sampleOrders } from './history';
 import { sampleReview } from './reviews';
 
-const { PORT = '8100', GROUP = 'pondic', SLOW } = process.env;
+const { PORT = '8100', GROUP = 'pondic', LAN, SLOW } = process.env;
 
 async function start(port: number): Promise<Demo> {
   try {
-    return await createDemo({ port, log: console.log, simulateProgress: true });
+    return await createDemo({ port, host: LAN ? '0.0.0.0' : undefined, log: console.log, simulateProgress: true });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     console.log(`Port ${port} is taken, trying ${port + 1}. Start "npm run dev" with PORT=${port + 1}, too.`);
@@ -33,8 +34,13 @@ const otherGroups = {
   mirandel: 'a café with a kiosk and member cards',
 };
 const urlOf = (group: string) => demo.url.replace('localhost', `${group}.localhost`);
+/** URLs for other devices, one for each network that this computer is in. */
+const lanUrls = Object.values(networkInterfaces())
+  .flatMap(addresses => addresses ?? [])
+  .filter(({ family, internal }) => LAN && family === 'IPv4' && !internal)
+  .map(({ address }) => demo.url.replace('localhost', address));
 console.log(`
-  The app runs at ${demo.url}
+  The app runs at ${[demo.url, ...lanUrls].join(' and ')}
   Sign in with ${sampleMobile}, or any other number: the code appears here.
   For a delivery, enter an address of the demo's town, such as Lemonias Street 12 (Οδός Λεμονιάς 12).
 

@@ -49,7 +49,7 @@ test('generates a content security policy that allows the external scripts confi
   mkdirSync(appFolder, { recursive: true });
   writeFileSync(`${appFolder}/index.html`, '');
   writeFileSync(`${appFolder}/settings.json`, JSON.stringify(settings));
-  const policy = execSync(`node ${resolve('tools/policy.mjs')}`, { cwd: info.outputPath(), encoding: 'utf8' });
+  const policy = execSync(`node "${resolve('tools/policy.mjs')}"`, { cwd: info.outputPath(), encoding: 'utf8' });
   for (const host of ['https://links.example', 'https://app.link', 'https://onesignal.com'])
     expect(policy).toMatch(new RegExp(`script-src [^;]* ${host}[ ;]`));
 });

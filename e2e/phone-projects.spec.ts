@@ -1,6 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { expect, test } from '@playwright/test';
 
@@ -45,7 +44,7 @@ const expectedTextsWithFirebase = {
 };
 
 test('adds Firebase to the generated Android and iOS projects without losing manual changes', () => {
-  const root = mkdtempSync(join(tmpdir(), 'phones-'));
+  const root = mkdtempSync(resolve('dist/phones-'));
   const project = join(root, 'phones', appId);
   const readProjectFile = (file: string) => readFileSync(join(project, file), 'utf8');
   const expectFiles = (files: Record<string, (string | RegExp)[]>) => {
@@ -58,8 +57,8 @@ test('adds Firebase to the generated Android and iOS projects without losing man
   const cap = (...args: string[]) => execFileSync(process.execPath, ['-e', cliScript, ...args], { cwd: root, env });
 
   try {
-    for (const name of ['capacitor.config.ts', 'node_modules', 'package.json', 'tools'])
-      symlinkSync(resolve(name), join(root, name));
+    for (const name of ['capacitor.config.ts', 'package.json', 'tools'])
+      cpSync(name, join(root, name), { recursive: true });
     for (const folder of [join(root, 'dist/app'), project]) mkdirSync(folder, { recursive: true });
     writeFileSync(join(root, 'dist/app/index.html'), '');
     const settings = 'APP_NAME=Pondic\nBRANCH_KEY=key_live_1\nLINK_HOSTS=a.app.link, https://b.app.link/';

@@ -7,6 +7,7 @@
  */
 import { execSync } from 'node:child_process';
 import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
 import { parseArgs } from 'node:util';
 import { rolldown } from 'rolldown';
 
@@ -122,7 +123,7 @@ const rolldownBundle = await rolldown({
   // chunks.
   plugins: withMaps && [{ name: 'maps', load: id => ({ code: read(id), map: read(`${id}.map`) }) }],
 });
-const group = { name: id => fileOf(id.replace(/.*\//, '')), debugName: 'parts', includeDependenciesRecursively: false };
+const group = { name: id => fileOf(basename(id)), debugName: 'parts', includeDependenciesRecursively: false };
 const { output: files } = await rolldownBundle.generate({
   minify: true,
   sourcemap: withMaps,
@@ -135,7 +136,7 @@ const output = files.filter(({ type }) => type === 'chunk');
 /** Returns the files that a bundle needs to run. */
 function filesFor(bundle) {
   const { entryChunks } = bundleChunks.find(other => other.bundle === bundle);
-  const fileWith = chunk => output.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/${chunk}`))).fileName;
+  const fileWith = chunk => output.find(({ moduleIds }) => moduleIds.some(id => basename(id) === chunk)).fileName;
   const importsOfFile = name => output.find(({ fileName }) => fileName === name).imports;
   return new Set(entryChunks.flatMap(chunk => [...withImports(fileWith(chunk), importsOfFile)]));
 }

@@ -3,7 +3,7 @@ import type { Demo } from '../demo/demo';
 import { button, expect, runUntil, test } from './fixture';
 
 const mobile = '6900000000';
-const favourites = (page: Page) => page.locator('app-favorites-browser app-product-items');
+const favourites = (page: Page) => page.locator('app-favourites-list app-product-items');
 const earlierOrders = (page: Page) => page.locator('app-previous-orders-slider button');
 
 function addFavourites(demo: Demo, store_id: string, ...productIds: string[]) {
@@ -110,7 +110,7 @@ test.describe('at a store that sells to companies', () => {
     }));
     demo.state.favourites.push(...companyFavourites);
     await page.goto('/#/favoriteProducts');
-    const cards = page.locator('app-favorites-browser app-product-tile');
+    const cards = page.locator('app-favourites-list app-product-tile');
     await expect(cards).toHaveText(/Olive oil/);
 
     const endFault = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });

@@ -18,7 +18,7 @@ import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
 import { CartIconComponent } from './cart-icon';
 import { CompanyChoiceComponent } from './company-choice';
-import { FavoritesBrowserComponent } from './favorites-browser';
+import { FavouritesListComponent } from './favourites-list';
 import type { CatalogView } from './layout';
 import { CatalogLoader } from './loader';
 import { PreviousOrdersSliderComponent } from './previous-orders';
@@ -31,7 +31,7 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
     CompanyChoiceComponent,
     LazyRendererDirective,
     EmptyComponent,
-    FavoritesBrowserComponent,
+    FavouritesListComponent,
     IonButton,
     IonSearchbar,
     ListStatusComponent,

@@ -12,7 +12,7 @@ import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import { CatalogDisclaimerButtonComponent } from './disclaimer';
-import { FavoritesBrowserComponent } from './favorites-browser';
+import { FavouritesListComponent } from './favourites-list';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
@@ -28,7 +28,7 @@ import { sectionOf } from './sections';
     CatalogDisclaimerButtonComponent,
     CategoryItemComponent,
     CategoryProductsComponent,
-    FavoritesBrowserComponent,
+    FavouritesListComponent,
     IconComponent,
     NoLayoutShiftDirective,
     NextCategoriesComponent,

@@ -14,7 +14,7 @@ const searchThreshold = 10;
 
 /** The customer's favourite products of the current store. */
 @Component({
-  selector: 'app-favorites-browser',
+  selector: 'app-favourites-list',
   imports: [CategoryProductsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'design()' },
@@ -53,7 +53,7 @@ const searchThreshold = 10;
     }
   `,
 })
-export class FavoritesBrowserComponent {
+export class FavouritesListComponent {
   readonly columns = input.required<Record<Design, Columns>>();
   /** True if the projected content is a search field. A message then appears if no favourite matches. */
   readonly hasSearchField = input(false, { transform: booleanAttribute });

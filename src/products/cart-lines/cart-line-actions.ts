@@ -28,6 +28,8 @@ export class CartLineActions {
   private readonly analytics = inject(AnalyticsService);
   private readonly translateService = inject(TranslateService);
   private readonly announcer = inject(Announcer);
+  /** Number of times that the customer has emptied the cart. */
+  clearCount = 0;
 
   /** Adds a composed product as a new line. */
   add(product: Product) {
@@ -80,6 +82,7 @@ export class CartLineActions {
 
   async confirmClear() {
     if (!(await this.dialogs.confirm('cart.cart-components.cart-list.do-you-want-to-delete-cart'))) return;
+    this.clearCount++;
     this.state.dispatch(...this.state.now(emptyCart));
   }
 

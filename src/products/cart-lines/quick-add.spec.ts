@@ -7,9 +7,11 @@ import type { Product } from '../../core/records/product';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { answerDialogs } from '../../test-dialogs';
 import { option, product } from '../options/samples';
 import { ProductLoader } from '../product-loader';
 import { ProductOpener } from '../product-opener';
+import { CartLineActions } from './cart-line-actions';
 import { QuickAdd } from './quick-add';
 
 const cola = product([], { product_id: 'cola', category_id: 'drinks', num_of_options: 1 });
@@ -25,6 +27,7 @@ function provideProduct(load: () => Promise<unknown>) {
       provideTranslateService(),
       { provide: ProductLoader, useValue: { load } },
       { provide: ProductOpener, useValue: { open } },
+      ...answerDialogs({ role: 'confirm' }).providers,
     ],
   });
   return open;
@@ -52,13 +55,15 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
 
 const changeStore = () => TestBed.runInInjectionContext(injectState).dispatch(new SetCurrentStoreId('station'));
 const changePage = () => TestBed.inject(Router).navigateByUrl('/');
+const emptyCart = () => TestBed.inject(CartLineActions).confirmClear();
 
 it.each<[string, Product, () => unknown, { lines: number }]>([
   ['left the page, product without options is added', cola, changePage, { lines: 1 }],
   ['left the page, product with options is not added', { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
   ['left the store, product is not added', cola, changeStore, { lines: 0 }],
+  ['emptied the cart, product is not added', cola, emptyCart, { lines: 0 }],
 ])(
-  'opens no details if the customer leaves the page or store while the product to add is loading: %s',
+  'opens no details if the customer leaves the page or store, or empties the cart, while the product to add is loading: %s',
   async (_, details, change, outcome) => {
     let respond = () => {};
     const settled = new Promise<void>(resolve => (respond = resolve));

@@ -35,13 +35,14 @@ export class QuickAdd {
 
   /**
    * Adds the product, or opens its details if it needs choices. The details don't open if the customer has left the
-   * page meanwhile.
+   * page meanwhile. Does nothing if the customer has emptied the cart meanwhile.
    */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, previousCount] = [this.currentStoreId(), this.navigationCount];
+    const { clearCount } = this.lineActions;
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.currentStoreId() !== store_id) return;
+    if (!loaded || this.currentStoreId() !== store_id || this.lineActions.clearCount !== clearCount) return;
     const translate = (key: string): string => this.translateService.instant(key);
     const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);

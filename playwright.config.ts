@@ -1,4 +1,5 @@
-import { defineConfig } from '@playwright/test';
+import { existsSync } from 'node:fs';
+import { defineConfig, webkit } from '@playwright/test';
 import { chromium, onPath } from './tools/chromium';
 
 // Phone app that the tests simulate.
@@ -24,6 +25,12 @@ export default defineConfig({
       name: 'firefox',
       testMatch: firefox ? 'smoke.spec.ts' : [],
       use: { browserName: 'firefox', channel: 'moz-firefox', launchOptions: { executablePath: firefox } },
+    },
+    // The engine of iPhones
+    {
+      name: 'webkit',
+      testMatch: existsSync(webkit.executablePath()) ? 'smoke.spec.ts' : [],
+      use: { browserName: 'webkit' },
     },
   ],
 });

@@ -27,13 +27,19 @@ export const onPath = (...names: string[]) =>
     .flatMap(folder => names.map(name => join(folder, name)))
     .find(isExecutable);
 
-/** Returns the browser for tests: from the variable `CHROMIUM`, the `PATH` or Playwright's own folder. */
-export function chromium(): string {
+/**
+ * Returns the browser for tests: from the variable `CHROMIUM`, the `PATH` or Playwright's own folder; `undefined` if
+ * there is none.
+ */
+export function findChromium(): string | undefined {
   const executable = process.env['CHROMIUM'] ?? onPath(...browserNames) ?? playwright.executablePath();
-  if (!existsSync(executable)) {
-    throw new Error(
-      'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium") or name it in CHROMIUM.',
-    );
-  }
-  return executable;
+  return existsSync(executable) ? executable : undefined;
+}
+
+export function chromium(): string {
+  const executable = findChromium();
+  if (executable) return executable;
+  throw new Error(
+    'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium") or name it in CHROMIUM.',
+  );
 }

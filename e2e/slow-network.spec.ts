@@ -31,8 +31,8 @@ test('loads the product popup before the pictures of the menu', async ({ page, d
   await page.goto('/#/catalog');
   await expect(productHeading(page, 'Pizza Margherita')).toBeVisible();
   const indexOfRequest = (file: RegExp) => demo.requests.findIndex(({ name }) => file.test(name));
-  await expect.poll(() => Math.min(indexOfRequest(/^details-/), indexOfRequest(/4x3/))).toBeGreaterThan(0);
-  expect(indexOfRequest(/^details-/)).toBeLessThan(indexOfRequest(/4x3/));
+  await expect.poll(() => Math.min(indexOfRequest(/^details-/), indexOfRequest(/4x3\.webp$/))).toBeGreaterThan(0);
+  expect(indexOfRequest(/^details-/)).toBeLessThan(indexOfRequest(/4x3\.webp$/));
 });
 
 test('selects only the tapped category after a double tap, although the category bar scrolls', async ({ page }) => {

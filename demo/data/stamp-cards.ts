@@ -14,7 +14,7 @@ export const morningCoffee: CouponRule = {
 };
 
 const from = Date.parse('2026-01-01T00:00+02:00');
-const until = Date.parse('2027-01-01T00:00+02:00');
+const until = Date.parse('2037-01-01T00:00+02:00');
 
 export const stampCards: LoyaltyCampaigns = {
   rules: [

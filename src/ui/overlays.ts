@@ -71,7 +71,7 @@ export class Overlays {
         // Ionic 9: overlays with `backdropDismiss` handle Escape themselves.
         if (top && !top.backdropDismiss) this.cancel(top);
         // Ionic 9: in an alert's list, arrow keys select the next choice, but also scroll the list.
-        const isAlertList = (event.target as Element).closest('ion-alert:has([role=radio])');
+        const isAlertList = (event.target as Element).closest('ion-alert')?.querySelector('[role=radio]');
         if (isAlertList && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
@@ -220,7 +220,8 @@ export class Overlays {
   /** Returns the top alert if it has an input. A toast shown above such an alert closes together with it. */
   alertWithInput() {
     const top = this.top();
-    if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;
+    // Firefox throws an error for `:has()` up to version 120.
+    if (!top?.matches('ion-alert') || !top.querySelector('input, textarea')) return undefined;
     return [...this.entries.values()].find(({ overlay }) => overlay === top);
   }
 

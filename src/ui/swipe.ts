@@ -27,7 +27,8 @@ export function onSwipe(
     direction: 'x',
     threshold: iOSPlatform ? startDistance : 10,
     maxAngle: 50,
-    canStart: ({ event }) => canStart(event),
+    // In a zoomed page, a swipe moves the page.
+    canStart: ({ event }) => (visualViewport?.scale ?? 1) < 1.1 && canStart(event),
     onEnd: ({ deltaX, velocityX }: GestureDetail) => {
       const isSwipe = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
       if (isSwipe) onTurn(deltaX < 0 ? 1 : -1);

@@ -40,7 +40,11 @@ export class BookingContinueComponent {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     // When the button appears, it covers the last visible row, which may be the chosen one.
     const resizeObserver = new ResizeObserver(() =>
-      host.closest('app-booking-step')?.querySelector('label:has(:checked)')?.scrollIntoView({ block: 'nearest' }),
+      host
+        .closest('app-booking-step')
+        ?.querySelector(':checked')
+        ?.closest('label')
+        ?.scrollIntoView({ block: 'nearest' }),
     );
     resizeObserver.observe(host);
     inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());

@@ -64,7 +64,7 @@ const defaults = {
   /** Page that shows directions between two positions; the app appends both, with a slash between them. */
   mapDirectionsUrl: 'https://www.google.com/maps/dir/',
 
-  /** Domain for previews. Each of its subdomains shows the group of the same name in developer mode. */
+  /** Domain for previews. Each of its subdomains shows the group of the same name. */
   previewDomain: '',
   /** Groups of phone apps by bundle identifier. Needed if the identifier's second part isn't the group's name. */
   clientBuilds: {} as Partial<Record<string, string>>,

@@ -110,7 +110,7 @@ test.describe('account settings', () => {
 
   test('saves a changed name even if the customer leaves the page immediately', async ({ page, demo }) => {
     const releaseResponse = demo.nextRequest('updateCustomerData', { delay: Infinity });
-    await page.getByLabel('Name', { exact: true }).fill('Elena');
+    await page.getByLabel('Name *', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
     // Simulates another window that has saved an address meanwhile. Saving the name must not remove that address.

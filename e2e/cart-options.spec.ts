@@ -86,9 +86,11 @@ test.describe('with a pizza in the cart', () => {
   test('rejects a choice that requires a larger order', async ({ page }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
-    await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
+    const candle = page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' });
+    await candle.check();
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*In the bag: Your choice has minimum order 20.00€')).toBeVisible();
+    await expect(candle).toBeFocused();
     await expect(cartOptions(page)).toContainText('Minimum order 20.00€');
   });
 

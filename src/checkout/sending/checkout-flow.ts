@@ -27,11 +27,12 @@ import { type Decision, sectionElementIds, decide } from './checkout-decision';
 import { selectEarlierOrders } from './in-flight-order';
 
 /**
- * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button
- * of an invalid line.
+ * Fields that receive the focus in a section with a problem: choices of a required option, a choice that needs a larger
+ * order, radio buttons, or the button of an invalid line.
  */
 const focusableFields = [
   'fieldset[aria-invalid=true] input:enabled',
+  'input[aria-invalid=true]',
   'input[type=radio]:enabled:not(fieldset *)',
   '#faulty-line button',
 ].join();

@@ -19,6 +19,7 @@ import { QuantityComponent } from './quantity';
       <button type="button" [attr.aria-label]="shownText() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
         {{ shownText() }}
       </button>
+      <output class="heard">{{ shownText() }}</output>
     </app-quantity>
   `,
   styles: `
@@ -64,7 +65,7 @@ export class TypedQuantityComponent {
           name: 'quantity',
           type: 'number',
           value: this.quantity() || 1,
-          attributes: { step: this.step(), inputmode: 'decimal' },
+          attributes: { step: this.step(), inputmode: 'decimal', 'aria-label': this.name() },
         },
       ],
       buttons: [

@@ -55,7 +55,7 @@ import { openingTime } from './store-hours';
         />
       }
       @if (nearestFirst.isMeasuring() || searchInput() !== searchTerm()) {
-        <ion-progress-bar type="indeterminate" />
+        <ion-progress-bar type="indeterminate" aria-hidden="true" />
       }
       <app-nearest-first
         #nearestFirst

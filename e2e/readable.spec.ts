@@ -156,6 +156,23 @@ test.describe('at a zoom of 400%', () => {
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
+  test('lets the keyboard scroll the catalog and a product before the customer has focused anything in them', async ({
+    page,
+  }) => {
+    await page.goto('/#/catalog');
+    const list = page.locator('app-product-list');
+    await expect(list.getByRole('heading', { name: 'Pizza Margherita' }).first()).toBeVisible();
+    await page.keyboard.press('PageDown');
+    await expect.poll(() => list.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(50);
+
+    await list.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
+    const details = page.locator('#product-details-modal');
+    await expect(details).toBeVisible();
+    await expect(page.locator('ion-modal')).toBeFocused();
+    await page.keyboard.press('PageDown');
+    await expect.poll(() => details.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(50);
+  });
+
   test('lets the keyboard scroll the list of coupons without drawing a focus outline around it', async ({
     page,
     demo,

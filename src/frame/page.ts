@@ -52,7 +52,10 @@ export class PageComponent {
   readonly back = input<string>();
   readonly bar = input(true);
   readonly tabs = input(true);
-  /** True if the content fills the page without padding and scrolls by itself, as a map or the catalog does. */
+  /**
+   * True if the content fills the page without padding and scrolls by itself, as a map or the catalog does. If a list
+   * scrolls, it needs the attribute `data-scroller`, so that keys scroll it at once.
+   */
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

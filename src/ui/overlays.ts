@@ -73,6 +73,7 @@ export class Overlays {
         // Ionic 9: in an alert's list, arrow keys select the next choice, but also scroll the list.
         const isAlertList = (event.target as Element).closest('ion-alert')?.querySelector('[role=radio]');
         if (isAlertList && event.key.startsWith('Arrow')) event.preventDefault();
+        if (/^(Page|Home|End|Arrow| )/.test(event.key)) this.focusScroller(event.target as Element);
       });
 
     // The next customer must not answer a question meant for the former one.
@@ -242,6 +243,21 @@ export class Overlays {
   private restorePage() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
+  }
+
+  /**
+   * Moves the focus from the page or popup to the element that scrolls inside it, because keys scroll only the focused
+   * element and its parents. The scrolling element has the role `group`, so that screen readers don't read out its whole
+   * content.
+   */
+  private focusScroller(focusedElement: Element) {
+    if (!focusedElement.matches(`${pageContentSelector}, ion-modal`)) return;
+    const scroller = focusedElement.querySelector<HTMLElement>('[data-scroller]');
+    if (!scroller) return;
+    scroller.tabIndex = -1;
+    scroller.focus({ preventScroll: true });
+    // With a `tabindex` of -1, customers couldn't reach the element with the Tab key.
+    scroller.addEventListener('blur', () => scroller.removeAttribute('tabindex'), { once: true });
   }
 
   /**

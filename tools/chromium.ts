@@ -40,6 +40,6 @@ export function chromium(): string {
   const executable = findChromium();
   if (executable) return executable;
   throw new Error(
-    'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium") or name it in CHROMIUM.',
+    'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium"), or correct the variable CHROMIUM.',
   );
 }

@@ -4,10 +4,12 @@ import { findChromium } from './chromium';
 
 const run = (command: string) => spawnSync(command, { shell: true, stdio: 'inherit' }).status === 0;
 
-if (!findChromium()) {
+if (!process.env['CHROMIUM'] && !findChromium()) {
   console.log('Installing Chromium for the browser tests');
-  const isRoot = process.getuid?.() === 0;
   const packages = 'chromium-headless-shell fonts-noto-core fonts-noto-color-emoji';
-  const isInstalled = isRoot && run(`apt-get update -qq && apt-get install -y -qq ${packages}`);
-  if (!isInstalled) run(`npx playwright install ${isRoot ? '--with-deps ' : ''}chromium`);
+  const isInstalled =
+    process.getuid?.() === 0 &&
+    (run(`apt-get update -qq && apt-get install -y -qq ${packages}`) ||
+      run('npx playwright install --with-deps chromium'));
+  if (!isInstalled) run('npx playwright install chromium');
 }

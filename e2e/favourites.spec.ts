@@ -148,7 +148,7 @@ test.describe('the favourites page', () => {
     await page.getByPlaceholder('Search in favorite products').fill('DIAVOLA');
     await expect(favourites(page)).toHaveCount(10);
     await page.clock.runFor(1200);
-    await expect(favourites(page)).toHaveText(/Spicy salami/);
+    await expect(favourites(page)).toHaveText([/Spicy salami/]);
     await page.getByPlaceholder('Search in favorite products').fill('sushi');
     await runUntil(page, page.getByText('No favorite products found!'));
 
@@ -167,14 +167,14 @@ test.describe('the favourites page', () => {
       await button(page, buttonName).click();
       await expect(storeSelect).toContainText(store);
     }
-    await expect(favourites(page)).toHaveText(/Freddo espresso/);
+    await expect(favourites(page)).toHaveText([/Freddo espresso/]);
 
     // The menu of Koukaki arrives only after the customer has selected Pangrati again.
     const releaseResponse = demo.nextRequest('pondic-grill/en/catalog.json', { delay: Infinity });
     await selectStore('Koukaki');
     await selectStore('Pangrati');
     releaseResponse();
-    await expect(favourites(page)).toHaveText(/Freddo espresso/);
+    await expect(favourites(page)).toHaveText([/Freddo espresso/]);
   });
 
   test('offers a retry when loading fails', async ({ page, demo }) => {

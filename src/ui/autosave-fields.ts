@@ -61,15 +61,16 @@ export interface AutosaveField<K extends string> {
           />
         </form>
       } @else {
+        @let label = (field.label | translate) + (field.required ? ' *' : '');
         <ion-input
           fill="outline"
           labelPlacement="floating"
-          [class.long]="(field.label | translate).length > 15"
+          [class.long]="label.length > 14"
           [appAutofocus]="initialFocus() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
-          [label]="(field.label | translate) + (field.required ? ' *' : '')"
+          [label]="label"
           [attr.aria-required]="field.required"
           [value]="text"
           (ionInput)="form().type(field.name, $event.detail.value ?? '')"

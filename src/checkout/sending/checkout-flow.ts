@@ -35,7 +35,7 @@ const focusableFields = [
   'input[aria-invalid=true]',
   'input[type=radio]:enabled:not(fieldset *)',
   '#faulty-line button',
-].join();
+];
 
 /**
  * Runs the checkout after a tap on its button. Saves open forms, requests a new price, checks the address and validates
@@ -177,7 +177,8 @@ export class CheckoutFlow {
     section?.scrollIntoView();
     // If a popup opens, the popup takes the focus instead.
     if (section && !modal) {
-      section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
+      const fields = focusableFields.map(selector => section.querySelector<HTMLElement>(selector));
+      fields.find(Boolean)?.focus({ preventScroll: true });
       showInvalid(section);
     }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.openLogin();

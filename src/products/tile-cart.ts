@@ -6,7 +6,7 @@ import {
   computed,
   inject,
   input,
-  signal,
+  linkedSignal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
@@ -109,8 +109,6 @@ export class TileCartComponent {
   /** First cart line with this product. */
   readonly line = input<CartProduct>();
 
-  /** True while the product's details are being fetched. */
-  protected readonly isAdding = signal(false);
   protected readonly isOrderable = computed(() => isOrderable(this.product()));
   private readonly optionCount = computed(() => this.product().num_of_options ?? 0);
   /**
@@ -126,6 +124,8 @@ export class TileCartComponent {
   private readonly injector = inject(EnvironmentInjector);
   private readonly quickAdd = inject(QuickAdd);
   private readonly lineActions = inject(CartLineActions);
+  /** True while the product's details are being fetched. False once the cart is emptied, which cancels the addition. */
+  protected readonly isAdding = linkedSignal({ source: this.lineActions.clearCount, computation: () => false });
   private readonly opener = inject(ProductOpener);
 
   /**

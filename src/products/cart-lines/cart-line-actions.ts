@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit';
 import { priceValue } from '../../core/euro';
@@ -29,7 +29,7 @@ export class CartLineActions {
   private readonly translateService = inject(TranslateService);
   private readonly announcer = inject(Announcer);
   /** Number of times that the customer has emptied the cart. */
-  clearCount = 0;
+  readonly clearCount = signal(0);
 
   /** Adds a composed product as a new line. */
   add(product: Product) {
@@ -82,7 +82,7 @@ export class CartLineActions {
 
   async confirmClear() {
     if (!(await this.dialogs.confirm('cart.cart-components.cart-list.do-you-want-to-delete-cart'))) return;
-    this.clearCount++;
+    this.clearCount.update(count => count + 1);
     this.state.dispatch(...this.state.now(emptyCart));
   }
 

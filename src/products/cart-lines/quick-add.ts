@@ -40,9 +40,9 @@ export class QuickAdd {
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, previousCount] = [this.currentStoreId(), this.navigationCount];
-    const { clearCount } = this.lineActions;
+    const clearCount = this.lineActions.clearCount();
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.currentStoreId() !== store_id || this.lineActions.clearCount !== clearCount) return;
+    if (!loaded || this.currentStoreId() !== store_id || this.lineActions.clearCount() !== clearCount) return;
     const translate = (key: string): string => this.translateService.instant(key);
     const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);

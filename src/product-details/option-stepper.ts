@@ -28,7 +28,6 @@ import { onSwipe } from '../ui/swipe';
       align-content: start;
       gap: var(--space-3);
       min-height: 240px;
-      touch-action: pan-y;
     }
 
     div {

@@ -11,7 +11,7 @@ import { CatalogNav } from './nav';
 const reachOffset = 80;
 
 /** Scrolls the list when the customer selects a category. Marks the category in view when the customer scrolls. */
-@Directive({ host: { role: 'group', 'data-scroller': '' } })
+@Directive({ host: { 'data-scroller': '' } })
 export class CategoryScrollDirective {
   private readonly list: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);

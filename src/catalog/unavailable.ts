@@ -19,7 +19,7 @@ import type { Design } from './sections';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell filled title="catalog.unavailable-products-modal.title">
-      <div appLazyRenderer>
+      <div appLazyRenderer data-scroller>
         <p>{{ category().name }}</p>
         <app-category-products
           [products]="products()"

@@ -54,7 +54,7 @@ export class PageComponent {
   readonly tabs = input(true);
   /**
    * True if the content fills the page without padding and scrolls by itself, as a map or the catalog does. If a list
-   * scrolls, it needs the attribute `data-scroller`, so that keys scroll it at once.
+   * scrolls, it needs the attribute `data-scroller`, so that keys scroll it before it has the focus.
    */
   readonly filled = input(false, { transform: booleanAttribute });
 

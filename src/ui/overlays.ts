@@ -73,7 +73,7 @@ export class Overlays {
         // Ionic 9: in an alert's list, arrow keys select the next choice, but also scroll the list.
         const isAlertList = (event.target as Element).closest('ion-alert')?.querySelector('[role=radio]');
         if (isAlertList && event.key.startsWith('Arrow')) event.preventDefault();
-        if (/^(Page|Home|End|Arrow| )/.test(event.key)) this.focusScroller(event.target as Element);
+        this.scrollByKey(event);
       });
 
     // The next customer must not answer a question meant for the former one.
@@ -245,19 +245,27 @@ export class Overlays {
     document.body.classList.remove('backdrop-no-scroll');
   }
 
-  /**
-   * Moves the focus from the page or popup to the element that scrolls inside it, because keys scroll only the focused
-   * element and its parents. The scrolling element has the role `group`, so that screen readers don't read out its whole
-   * content.
-   */
-  private focusScroller(focusedElement: Element) {
+  /** Scrolls the lists in the focused page or popup. Browsers scroll only the focused element and its parents. */
+  private scrollByKey({ key, shiftKey, target }: KeyboardEvent) {
+    const focusedElement = target as Element;
     if (!focusedElement.matches(`${pageContentSelector}, ion-modal`)) return;
-    const scroller = focusedElement.querySelector<HTMLElement>('[data-scroller]');
-    if (!scroller) return;
-    scroller.tabIndex = -1;
-    scroller.focus({ preventScroll: true });
-    // With a `tabindex` of -1, customers couldn't reach the element with the Tab key.
-    scroller.addEventListener('blur', () => scroller.removeAttribute('tabindex'), { once: true });
+    for (const list of focusedElement.querySelectorAll('[data-scroller]')) {
+      const page = 0.9 * list.clientHeight;
+      const distances: Partial<Record<string, number>> = {
+        ArrowDown: 40,
+        ArrowUp: -40,
+        PageDown: page,
+        PageUp: -page,
+        ' ': shiftKey ? -page : page,
+        End: list.scrollHeight,
+        Home: -list.scrollHeight,
+      };
+      const top = distances[key];
+      if (!top) continue;
+      // The catalog marks the category in view only if its list receives an event of the customer.
+      list.dispatchEvent(new KeyboardEvent('keydown', { key }));
+      list.scrollBy({ top });
+    }
   }
 
   /**

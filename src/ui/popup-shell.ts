@@ -39,7 +39,7 @@ import { IconComponent } from './icon';
         }
       </header>
     }
-    <div class="content" role="group" data-scroller [class.filled]="filled()"><ng-content /></div>
+    <div class="content" data-scroller [class.filled]="filled()"><ng-content /></div>
     <footer role="presentation"><ng-content select="[slot=footer]" /></footer>
   `,
   styles: `

@@ -264,7 +264,7 @@ export class Overlays {
       if (!top) continue;
       // The catalog marks the category in view only if its list receives an event of the customer.
       list.dispatchEvent(new KeyboardEvent('keydown', { key }));
-      list.scrollBy({ top });
+      list.scrollBy({ top, behavior: 'instant' });
     }
   }
 

@@ -4,6 +4,7 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
 import { reducers } from '../core/store/root';
+import { CartLineActions } from './cart-lines/cart-line-actions';
 import { QuickAdd } from './cart-lines/quick-add';
 import { ProductOpener } from './product-opener';
 import { ProductTileComponent, type TileLook } from './product-tile';
@@ -72,3 +73,19 @@ it.each<[string, TileLook, number, { opened: number; added: number }]>([
     expect({ opened: open.mock.calls.length, added: add.mock.calls.length }).toEqual(outcome);
   },
 );
+
+it('ignores further taps on "add" while the product is loading, except for one after the customer has emptied the cart', async () => {
+  const responses: (() => void)[] = [];
+  add.mockReset().mockImplementation(() => new Promise(resolve => responses.push(resolve)));
+  const addButton = show(cola, 'market').querySelector<HTMLElement>('.add')!;
+  addButton.click();
+  addButton.click();
+  expect(add).toHaveBeenCalledTimes(1);
+
+  TestBed.inject(CartLineActions).clearCount.set(1);
+  addButton.click();
+  responses[0]!();
+  await Promise.resolve();
+  addButton.click();
+  expect(add).toHaveBeenCalledTimes(2);
+});

@@ -141,7 +141,10 @@ export class TileCartComponent {
       return void this.opener.open(product, { cart_id });
     }
     this.isAdding.set(true);
+    const clearCount = this.lineActions.clearCount();
     await this.quickAdd.add(product);
+    // After emptying the cart, the customer may have tapped again.
+    if (this.lineActions.clearCount() !== clearCount) return;
     this.isAdding.set(false);
     // Plus and minus now replace the button. Ignores taps for a moment, because the second tap of a double tap was
     // meant for the button.

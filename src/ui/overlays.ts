@@ -262,7 +262,7 @@ export class Overlays {
       };
       const top = distances[key];
       if (!top) continue;
-      // The catalog marks the category in view only if its list receives an event of the customer.
+      // Without this event, the catalog would keep the selected category marked instead of the one in view.
       list.dispatchEvent(new KeyboardEvent('keydown', { key }));
       list.scrollBy({ top, behavior: 'instant' });
     }

@@ -323,6 +323,11 @@ test.describe('as a customer', () => {
       releasePrice();
       await expect(notice).toContainText('You need 9.00€');
       await expect(notice).not.toHaveClass('former');
+
+      // A coupon can waive the minimum order.
+      demo.nextRequest('calculateFinalPriceForCustomer', { addedFields: { ignoreMinOrder: true } });
+      await cartLine(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
+      await expect(notice).toBeEmpty();
     });
 
     test.describe('on a slow phone network', () => {
@@ -413,6 +418,8 @@ test.describe('as a customer', () => {
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
+    await expect(button(page, 'CHECKOUT')).toBeEnabled();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
     // After reconnecting, the app loads the customer record again. The typed name must stay in the field.
     demo.dropChannels();
     await page.setViewportSize({ width: 500, height: 800 });
@@ -420,6 +427,20 @@ test.describe('as a customer', () => {
     await checkout(page);
     await expect(sendOrderPopup(page)).toBeVisible();
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
+  });
+
+  test('opens no order summary if only a different store delivers to the address, and the customer keeps the cart', async ({
+    page,
+    demo,
+  }) => {
+    const addressCheck = 'quenvo-check-formatted-address';
+    await page.goto('/#/cart');
+    await expect.poll(() => demo.requestsFor(addressCheck)).toHaveLength(1);
+    demo.nextRequest(addressCheck, { response: { success: true, validStores: [{ store_id: 'pondic-market' }] } });
+    await checkout(page);
+    await button(page, 'Cancel').click();
+    await expect(button(page, 'CHECKOUT')).toBeEnabled();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
   });
 
   test.describe('with a take-away order', () => {

@@ -5,11 +5,11 @@ import { button, expect, test } from './fixture';
 const eleni = '6900000000';
 
 /** Returns the localStorage of a customer with a product in the cart and take-away selected. */
-const savedDataFor = (store_id: string) => ({
+const savedDataFor = (store_id: string, product_id = 'olive-oil') => ({
   store_id,
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
-  cart: JSON.stringify([{ cart_id: '1', product_id: 'olive-oil', quantity: 1, store_id, name: 'Oil' }]),
+  cart: JSON.stringify([{ cart_id: '1', product_id, quantity: 1, store_id, name: product_id }]),
 });
 
 const invoiceSection = (page: Page) => page.locator('app-invoice');
@@ -119,7 +119,10 @@ test.describe('with a cart that requires an invoice', () => {
 });
 
 test.describe('on the cart page', () => {
-  test.use({ localStorage: savedDataFor('pondic-grill'), viewport: { width: 1280, height: 800 } });
+  test.use({
+    localStorage: savedDataFor('pondic-grill', 'pizza-margherita'),
+    viewport: { width: 1280, height: 800 },
+  });
 
   for (const [name, operation] of [
     ['a price', 'calculateFinalPriceForCustomer'],
@@ -151,6 +154,10 @@ test.describe('on the cart page', () => {
     await button(page, 'SAVE').click();
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await expect(invoiceSection(page)).toContainText('123456789 Marinou & Co');
+
+    await placeOrder(page);
+    await page.goto('/#/cart');
+    await expect(invoiceSection(page).getByRole('checkbox'), 'for the next order').not.toBeChecked();
   });
 });
 

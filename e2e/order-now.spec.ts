@@ -369,6 +369,7 @@ test.describe('a preorder', () => {
       await button(page, 'Send').click();
       await expect(page.getByText('Order sent successfully')).toBeVisible();
       expect(demo.state.orders).toMatchObject([{ preorder_time: '20:00' }]);
+      expect(await savedDeliveryMethod(page), 'for the next order').toMatchObject({ selectedPreorderDate: null });
     });
 
     test('is removed with a notice at checkout if the store stops taking preorders', async ({ page, demo }) => {

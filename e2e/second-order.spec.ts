@@ -83,6 +83,18 @@ test('warns before a second order that the server received the first one, althou
   expect(orderTotals(demo)).toEqual(['21.00', '10.50']);
 });
 
+test('sends no second order if the customer declines it after the first one has turned up', async ({ page, demo }) => {
+  await sendUnconfirmedOrder(page, demo);
+  await closeSummary(page);
+  await decreaseQuantity(page);
+  await checkOut(page, '10.50€');
+  await button(page, 'Send').click();
+  await expect(pendingOrderDialog(page)).toContainText('21.00€');
+  await button(page, 'No').click();
+  await expect(button(page, 'Send')).toBeHidden();
+  expect(orderTotals(demo)).toEqual(['21.00']);
+});
+
 test('asks about a pending order at checkout, but not a second time when the customer sends the order', async ({
   page,
   demo,

@@ -77,8 +77,9 @@ test('lets the guest request a code again at once if the network changed during 
   for (const lostRequest of ['create_one_time_password', 'user-test-connection'])
     demo.nextRequest(lostRequest, { loseResponse: 'silently' });
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
-  await page.getByRole('button', { name: 'Add mobile' }).click();
+  const numberField = page.getByRole('textbox', { name: 'Mobile' });
+  await numberField.fill(mobile);
+  for (let i = 0; i < 2; i++) await numberField.press('Enter');
   await expect.poll(() => demo.requestsFor('create_one_time_password')).toHaveLength(1);
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await page.clock.runFor(3500);
@@ -86,6 +87,8 @@ test('lets the guest request a code again at once if the network changed during 
   await page.clock.runFor(1500);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   await waitForCodeField(page);
+  // A second press of Enter requests no second code, which would make the first one invalid.
+  expect(demo.requestsFor('create_one_time_password')).toHaveLength(2);
 });
 
 test('keeps an invalid number or a wrong code in its field for correction', async ({ page, demo }) => {
@@ -121,14 +124,14 @@ test('keeps an invalid number or a wrong code in its field for correction', asyn
 test('lets the guest correct the mobile number, also after closing the code popup', async ({ page, demo }) => {
   const numberField = page.getByRole('textbox', { name: 'Mobile' });
   await page.goto('/');
-  await requestCode(page, '6911111111');
+  await requestCode(page, '+491711111111');
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await expect(numberField).toHaveValue('6911111111');
+  await expect(numberField).toHaveValue('+491711111111');
   await numberField.press('Enter');
   await waitForCodeField(page);
   await page.getByRole('button', { name: 'EDIT' }).click();
-  await expect(numberField).toHaveValue('6911111111');
+  await expect(numberField).toHaveValue('+491711111111');
   await numberField.fill(mobile);
   await numberField.press('Enter');
   await (await waitForCodeField(page)).fill(demo.code(mobile));

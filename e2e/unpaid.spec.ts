@@ -210,6 +210,9 @@ for (const [width, height] of [
   });
 }
 
+/** Returns the stored charges, which prevent a second payment of the same order. */
+const recentCharges = (page: Page) => page.evaluate(() => localStorage['recentCharges']);
+
 const savedCard: SavedCard = {
   timestamp: 1,
   number: '**** 4242',
@@ -232,6 +235,8 @@ test('closes the alert about a failed connection during a card payment once the 
   await button(page, /PAY ONLINE/).click();
   const connectionError = page.getByText('There is a connection issue');
   await expect(connectionError).toBeVisible();
+  // Without a response, the card may have been charged.
+  expect(await recentCharges(page)).toContain(order.order_id);
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   release();
   await expect(connectionError).toBeHidden();
@@ -337,6 +342,8 @@ test('charges a saved card once when two windows pay at the same time', async ({
   const release = demo.nextRequest('createCardRecurringTransaction', { delay: Infinity });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(charges).toHaveLength(1);
+  // The charge is stored before its response, because the customer may close the app meanwhile.
+  expect(await recentCharges(page)).toContain(order_id);
   await button(secondWindow, /PAY ONLINE/).click();
   release();
   await expect(page.getByText('Your payment went through.')).toBeVisible();

@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
 import { ClearUser, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { PaymentStatus } from './payment-check';
+import { answerDialogs } from '../../test-dialogs';
+import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import { RecentCharges } from './recent-charges';
 
 describe('PaymentStatus', () => {
@@ -63,4 +65,21 @@ describe('PaymentStatus', () => {
       expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
     },
   );
+});
+
+it('refuses another payment for an order whose saved card was just charged, even if the server still lists it as unpaid', async () => {
+  const loadOrders = async () => ({ success: true });
+  TestBed.configureTestingModule({
+    providers: [
+      provideStore(reducers),
+      provideTranslateService(),
+      { provide: CustomerLists, useValue: { loadOrders } },
+      answerDialogs().providers,
+    ],
+  });
+  const canPay = TestBed.runInInjectionContext(injectPaymentCheck);
+  const order = { type: 'order', order_id: '1', store_id: 'harbour' } as const;
+  TestBed.inject(RecentCharges).add(order);
+  expect(await canPay(order)).toBe(false);
+  expect(await canPay({ ...order, store_id: 'café' })).toBe(true);
 });

@@ -50,6 +50,7 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['store', { store_id: 'café' }],
   ['quantity', withCart({ quantity: 1 })],
   ['choice within a bundle', withCart({ options: [{ option_id: 'halves', choices: [half('ham')] }] })],
+  ['text in an option', withCart({ options: [...pizza.options!, { option_id: 'comments', text: 'No nuts' }] })],
   ['number of lines', { cart: [pizza] }],
   ['order type', { pickup: true }],
   ['table', { dinein_table_id: '7' }],

@@ -46,10 +46,17 @@ describe('DataStorageService', () => {
     ]);
   });
 
-  it('does not send an order again if the request fails', async () => {
+  it.each([
+    'createOrder',
+    'createCardRecurringTransaction',
+    'piraeusCheckoutRecurring3ds',
+    'usePoints',
+    'useCouponRule',
+    'createReservation',
+  ] as const)('does not repeat a failed request that orders, pays or books: %s', async operation => {
     response = 'down';
     state.dispatch(new SetQvToken('abc'));
-    await data.createOrder({} as never).catch(() => undefined);
+    await data[operation]({} as never).catch(() => undefined);
     expect(requests).toMatchObject([{ token: 'abc' }]);
   });
 

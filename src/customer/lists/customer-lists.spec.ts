@@ -103,6 +103,17 @@ describe('CustomerLists', () => {
     expect(await reloadsWithin(60)).toBe(0);
   });
 
+  it('ignores a late response to an earlier request', async () => {
+    state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
+    const oldList = { success: true, data: [] };
+    getUserOrders.mockReturnValueOnce(new Promise(resolve => setTimeout(resolve, 1000, oldList)));
+    void lists.loadOrders();
+    getUserOrders.mockResolvedValueOnce({ success: true, data: [newOrder] });
+    await lists.loadOrders();
+    await wait(1);
+    expect(state.now(({ orders }) => orders.ordersArray)).toEqual([newOrder]);
+  });
+
   it.each<[string, Order[], Order['status']]>([
     ['adds it to an older list', [], 'pendingPayment'],
     ['keeps the status in a newer list', [{ ...newOrder, status: 'processing' }], 'processing'],

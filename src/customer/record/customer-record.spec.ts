@@ -74,7 +74,8 @@ describe("the customer's record", () => {
 
   it('collects all changes made during a save, and saves them together afterwards', async () => {
     let requestCount = 0;
-    delayResponse = () => (requestCount++, delay(0));
+    // The first save takes longer than the next request for the record.
+    delayResponse = () => delay(++requestCount === 2 ? 20 : 0);
     const saves = [saveAddress('home')];
     for (const firstName of ['M', 'Ma', 'Maria']) {
       await delay(0);

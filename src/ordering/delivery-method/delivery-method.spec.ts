@@ -121,9 +121,11 @@ describe('DeliveryMethod', () => {
   it('clears the details of the former order type when another one is chosen', () => {
     deliveryMethod.chooseTakeaway({ plate: 'ABC 123', comments: 'red' });
     expect(saved()).toMatchObject(choices.car);
+    deliveryMethod.change({ selectedPreorderDate: slot });
     deliveryMethod.chooseDineIn(table);
     deliveryMethod.change({ dineInOrderStartTimestamp: '5' });
-    expect(now()).toMatchObject({ ...choices.dineIn, carTakeAwayPlateNumber: null, carTakeAwayComments: null });
+    const formerDetails = { carTakeAwayPlateNumber: null, carTakeAwayComments: null, selectedPreorderDate: null };
+    expect(now()).toMatchObject({ ...choices.dineIn, ...formerDetails });
     deliveryMethod.chooseDelivery(home, [fullStore]);
     const delivery = { ...choices.delivery, selectedDineInTable: null, dineInOrderStartTimestamp: null };
     expect(now()).toMatchObject({ ...delivery, validStores: [fullStore] });

@@ -23,6 +23,7 @@ it.each<[string, string, OrderType | null, Partial<Store>, string | undefined]>(
   ['open for another order type than the chosen one, which it does not offer', '12:00', 'dinein', {}, undefined],
   ['closed for the only order type that it offers', '12:00', null, { disableOrderPickup: true }, '18:00'],
   ['closed for all order types', '08:00', null, {}, '09:00'],
+  ['closed for take-away without hours of its own', '12:00', 'takeaway', { pickupScheduleActive: false }, '18:00'],
   ['closed for delivery now and for take-away all week', '12:00', null, { pickupSchedule: daily() }, '18:00'],
 ])('returns the opening time of a store that is %s', (_, now, orderType, fields, opening) => {
   vi.useFakeTimers({ now: new Date(`2026-01-05T${now}Z`) });

@@ -29,6 +29,7 @@ describe('weekly schedule', () => {
     ['day that is open all day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
     ['period that begins and ends at the same hour', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
     ['period until 24:00, at midnight', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
+    ['period of Saturday night, on Sunday', week({ [SAT]: open(20, 2) }), '2026-01-03T23:00:00Z', true],
     [
       'times as text',
       [{}, {}, {}, {}, {}, { available: true, time_periods: [{ start: '36000', stop: '50400' }] }, {}],

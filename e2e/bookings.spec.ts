@@ -158,7 +158,7 @@ test('makes a service free with a coupon, whether the customer accepts it in the
   await expect(() => checkbox.check()).toPass();
   await expect(total).toHaveText('0.00€');
   expect(lastPriceRequest().cart).toEqual(requestFromAlert.cart);
-  expect((await couponRequest).postData()).toContain('Lesson on us');
+  expect((await couponRequest).postData()).toContain('Lesson+on+us');
 });
 
 test.describe('in a booking that starts with a coupon', () => {

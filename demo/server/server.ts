@@ -40,7 +40,7 @@ const handlers: Record<
   // Payment pages of all gateways.
   bank: (backend, [gateway], { query, body }) => bankPage(gateway, query, backend.createCall(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Analytics messages. Tests find them in `requests`.
+  // Queue for usage statistics. Tests find the messages in `requests`.
   usage: () => json({ success: true }),
 };
 
@@ -78,7 +78,9 @@ async function respond(
     });
     return json({}, isSaved ? 200 : 403);
   }
-  const body = requestBody.length ? JSON.parse(requestBody.toString()) : {};
+  const isForm = request.headers['content-type']?.startsWith('application/x-www-form-urlencoded');
+  const text = requestBody.toString();
+  const body = isForm ? Object.fromEntries(new URLSearchParams(text)) : text ? JSON.parse(text) : {};
   const name = otherSegments.at(-1) ?? firstSegment;
   backend.recordRequest({ name, path, ...(requestBody.length && { body }) });
 

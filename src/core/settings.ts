@@ -15,7 +15,7 @@ const defaults = {
   qvsocketUrl: '',
   /** WebSocket URL for signed-in customers. The app appends the production or development stage. */
   qvusersUrl: '',
-  /** URL that receives the usage statistics. */
+  /** URL of the Amazon SQS queue for usage statistics. Its policy must let anyone send messages, but not read them. */
   usageMessagesUrl: '',
   /** Base URL of the payment pages. If it is empty, each group's own domain is used. */
   paymentPagesUrl: '',

@@ -20,7 +20,7 @@ describe('analytics messages', () => {
     vi.useFakeTimers();
     sentMessages = [];
     vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
-      sentMessages.push(JSON.parse(body as string));
+      sentMessages.push(JSON.parse((body as URLSearchParams).get('MessageBody')!));
       return Response.json({});
     });
     useSettings({ usageMessagesUrl: 'https://usage.example' });

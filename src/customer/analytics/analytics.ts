@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { delay, filter, take } from 'rxjs';
-import { request } from '../../core/data/request';
 import type { CartProduct } from '../../core/records/product';
 import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
@@ -86,6 +85,15 @@ export class AnalyticsService {
       platform: selectPlatform(state),
       ...fields,
     };
-    request('POST', settings().usageMessagesUrl, { body: JSON.stringify(message) }).catch(() => undefined);
+    const QueueUrl = settings().usageMessagesUrl;
+    // Not signed, because an app can't keep credentials secret. Amazon SQS accepts this if the queue's policy allows it.
+    const body = new URLSearchParams({
+      Action: 'SendMessage',
+      Version: '2012-11-05',
+      QueueUrl,
+      DelaySeconds: '0',
+      MessageBody: JSON.stringify(message),
+    });
+    fetch(QueueUrl, { method: 'POST', mode: 'no-cors', credentials: 'omit', body }).catch(() => undefined);
   }
 }

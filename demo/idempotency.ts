@@ -10,7 +10,7 @@ export interface UndeliveredResult {
 }
 
 /**
- * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
+ * Runs `work` and returns its result. If the response got lost and the app repeats the request within an hour,
  * returns the first result instead. Once the response has arrived, an equal request runs `work` again, since the
  * customer may want to order the same products twice.
  */
@@ -21,7 +21,7 @@ export function runOnce<Result extends object>(
   isSuccess: (result: Result) => boolean,
 ): Result {
   const previousEntry = state.undeliveredResults.find(
-    entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
+    entry => entry.customer_id === customer_id && now - entry.time < 3_600_000 && isEqual(entry.request, request),
   );
   const result = previousEntry ? (previousEntry.result as Result) : work();
   if (!isSuccess(result)) return result;

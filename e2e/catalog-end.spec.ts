@@ -1,3 +1,5 @@
+import { groups } from '../demo/data/groups';
+import { gardenNotice } from '../demo/data/messages';
 import { expect, test } from './fixture';
 
 test('links to the next and the previous category at the end of each category on a phone', async ({ page }) => {
@@ -48,4 +50,18 @@ test('shows the formatting of the notice about the catalog, but runs no scripts 
   await page.goto('/#/catalog/pondic-cafe');
   await expect(page.getByRole('heading', { name: 'Most loved' })).toBeVisible();
   await expect(page.locator('app-catalog-disclaimer-button button')).toBeHidden();
+});
+
+test('shows the whole text of long notices in the window of a laptop', async ({ page, demo }) => {
+  const en = 'Tonight, deliveries take up to 90 minutes, because half of the town has come to see the match.';
+  const notice = { ...gardenNotice, auto_dismiss: false, title: { en } };
+  const quenvo_info_messages = [notice, { ...notice, id: 'match', view_type: ['alert' as const] }];
+  const response = groups['pondic'].stores.map(store => ({ ...store, quenvo_info_messages }));
+  demo.nextRequest('stores.json', { response });
+  await page.setViewportSize({ width: 1366, height: 625 });
+  await page.goto('/#/catalog');
+  const notices = page.locator('app-info-message');
+  await expect(notices).toHaveText([en, en]);
+  for (const card of await notices.all())
+    expect(await card.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
 });

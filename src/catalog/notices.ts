@@ -30,6 +30,7 @@ import { InfoMessageCardComponent } from '../ordering/info-messages/info-message
         left: auto;
         order: -1;
         align-self: end;
+        grid-auto-rows: max-content;
         height: 0;
       }
     }

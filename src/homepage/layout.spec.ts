@@ -156,13 +156,13 @@ it.each([
 it.each([
   ['unknown', 1, 1, []],
   ['guest', null, null, ['all', 'new', 'kiosk']],
-  ['customer', null, null, []],
-  ['customer', 0, null, []],
+  ['customer', null, null, undefined],
+  ['customer', 0, null, undefined],
   ['customer', 0, 0, ['all', 'new', 'kiosk']],
   ['customer', 1, 0, ['all', 'kiosk']],
   ['customer', 0, 1, ['all', 'new']],
   ['customer', 1, 1, ['all']],
-] as [Visitor, number | null, number | null, string[]][])(
+] as [Visitor, number | null, number | null, string[] | undefined][])(
   'for the visitor "%s" with %s app orders and %s kiosk orders, returns the offers %j',
   (visitor, orders, kioskOrders, expected) => {
     const listOf = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
@@ -173,7 +173,7 @@ it.each([
       { fileName: 'kiosk', new_kiosk_customers: true },
     ];
     const fileNames = (active: boolean) =>
-      offersFor(visitor, pastOrders, group({ homeUpperSliderImages, homepage_upper_slider_active: active })).map(
+      offersFor(visitor, pastOrders, group({ homeUpperSliderImages, homepage_upper_slider_active: active }))?.map(
         ({ fileName }) => fileName,
       );
     expect(fileNames(true)).toEqual(expected);

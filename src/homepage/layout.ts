@@ -27,12 +27,12 @@ export type HomeLayout = ReturnType<typeof homeLayout>;
 /** Earlier orders in the app and at kiosks; null until they have loaded. */
 type PastOrders = Record<'orders' | 'kioskOrders', Order[] | null>;
 
-/** Returns the pictures of the slider for this visitor; none until their earlier orders are loaded. */
+/** Returns the pictures of the slider for this visitor; undefined until their earlier orders are loaded. */
 export function offersFor(visitor: Visitor, { orders, kioskOrders }: PastOrders, group?: GroupApp | null) {
   const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
   if (!active || visitor === 'unknown') return [];
   if (visitor === 'guest') return offers;
-  if (!orders || !kioskOrders) return [];
+  if (!orders || !kioskOrders) return undefined;
   return offers.filter(
     ({ new_customers, new_kiosk_customers }) =>
       !(new_customers && orders.length) && !(new_kiosk_customers && kioskOrders.length),
@@ -63,7 +63,8 @@ export function homeLayout(windowSize: WindowSize, group: GroupApp, { offers, st
   const isSimplified = !!design?.simplified_homepage;
   const hasSlider = !!(group.homepage_upper_slider_active && group.homeUpperSliderImages);
   const isCrowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
-  const slider = offers?.length ? sliderSize(windowSize) : null;
+  // While the offers are unknown, their place stays free, so that the logo doesn't appear there for a moment.
+  const slider = hasSlider && offers?.length !== 0 ? sliderSize(windowSize) : null;
   return {
     isSimplified,
     slider,

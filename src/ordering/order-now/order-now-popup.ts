@@ -112,7 +112,8 @@ export class OrderNowPopupComponent {
   protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
   private readonly visitorInfo = this.state.select(state => ({
     visitor: selectVisitor(state),
-    hasCompletedOrder: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
+    // While the orders are unknown, signed-in customers count as regular ones.
+    hasCompletedOrder: state.auth.customerOrders?.some(({ status }) => status === 'complete') ?? !!state.auth.user,
   }));
 
   constructor() {

@@ -3,6 +3,7 @@ import type { CartCustomOption, CartCustomOptionChoice } from '../records/cart';
 import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
 import type { Coupon, LoyaltyCampaigns, PointsRecord } from '../records/loyalty';
+import type { CartProduct } from '../records/product';
 import type { Store } from '../records/store';
 import { RequestError } from './request';
 import {
@@ -47,7 +48,7 @@ const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, 
 const finalPriceShape = {
   grand_total: amount,
   /** An invalid cart makes the response invalid, because `grand_total` is the total of the cart's lines. */
-  cart: nullOr(list),
+  cart: nullOr(listOf(recordOf<CartProduct>({ quantity: numberOrOmitted }))),
   points: numberOrOmitted,
   points_deducted_from_coupon: numberOrOmitted,
   coupons: omitIfInvalid(coupons),

@@ -29,7 +29,10 @@ export function onSwipe(
     maxAngle: 50,
     // In a zoomed page, a swipe moves the page.
     canStart: ({ event }) => (visualViewport?.scale ?? 1) < 1.1 && canStart(event),
-    onEnd: ({ deltaX, velocityX }: GestureDetail) => {
+    onEnd: ({ deltaX, velocityX, event }: GestureDetail) => {
+      // Two fingers zoom.
+      const { touches = [], changedTouches = [] } = event as Partial<TouchEvent>;
+      if (touches.length + changedTouches.length > 1) return;
       const isSwipe = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
       if (isSwipe) onTurn(deltaX < 0 ? 1 : -1);
     },

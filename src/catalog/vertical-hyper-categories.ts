@@ -31,7 +31,7 @@ import { VerticalCategoriesComponent } from './vertical-categories';
         }
       </button>
       @if (isUnfolded) {
-        <app-vertical-categories [class.below-icon]="icon" />
+        <app-vertical-categories [class.below-icon]="showsIcons()" />
       }
     }
   `,

@@ -120,7 +120,6 @@ export class ProductDetailsComponent implements OnInit {
   protected readonly layout = computed(() => {
     const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};
     return {
-      plain: !this.picture(),
       pictured: this.picture() && !this.isSquare(),
       square: this.picture() && this.isSquare(),
       wide: options.length === 1 || fullWidthSquareImage,

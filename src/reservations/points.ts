@@ -141,6 +141,7 @@ import { ReservationRewardsComponent } from './rewards';
     }
 
     li {
+      display: flex;
       padding: var(--space-3) 0;
 
       &::before {

@@ -2,6 +2,7 @@ import { Injectable, computed, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { delay } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
+import { appIcon } from '../../core/pictures';
 import type { GroupApp } from '../../core/records/group';
 import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
@@ -108,6 +109,8 @@ export class Startup {
     const system = nativePlatform();
     const isTooOld = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(isTooOld ? { ...group, onlyOrderAppSuspended: false } : group));
+    // The icon in the browser's tab
+    document.querySelector('[rel=icon]')?.setAttribute('href', appIcon(group) ?? 'data:,');
     if (isTooOld) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
     else if (group.onlyOrderAppSuspended) void this.appBlock.show(group);
   }

@@ -68,7 +68,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
 
     .name {
       flex: 1;
-      min-width: 110px;
+      min-width: 94px;
     }
 
     small {

@@ -23,7 +23,9 @@ import { PopupShellComponent } from '../../ui/popup-shell';
       <app-animation name="wifi-animation-1" [width]="150" />
       <p>
         {{ 'popups.must-connect-to-network-modal.connect-to-store-network' | translate }}
-        <strong>"{{ storeWifiNetworkName() }}"</strong>
+        @if (storeWifiNetworkName(); as name) {
+          <strong>"{{ name }}"</strong>
+        }
         {{ 'popups.must-connect-to-network-modal.and-try-again' | translate }}
       </p>
       @if (storeWifiNetworkPassword(); as password) {

@@ -36,6 +36,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
       display: grid;
       gap: var(--space-3);
       justify-items: center;
+      text-align: center;
     }
 
     .expired {

@@ -69,6 +69,12 @@ const listKeyPrefix = 'cart.cart-components.invoice.invoice-list-modal';
     </app-popup-shell>
   `,
   styles: `
+    /* Three buttons fit side by side on phones, also in Greek. */
+    app-invoice-entry ion-button {
+      --padding-start: var(--space-2);
+      --padding-end: var(--space-2);
+    }
+
     .note {
       color: var(--categoriesWarningColor);
       text-align: center;

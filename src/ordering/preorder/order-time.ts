@@ -22,6 +22,8 @@ import { preparationTime } from './preparation-time';
   `,
   styles: `
     :host {
+      /* Keeps a number and its unit in one line. */
+      display: inline-block;
       font-weight: 600;
     }
   `,

@@ -41,6 +41,7 @@ import { ReservationSubmission } from './reservation-submission';
     ion-checkbox {
       display: block;
       min-height: 48px;
+      margin-top: var(--space-2);
     }
   `,
 })

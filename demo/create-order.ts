@@ -28,7 +28,8 @@ const createdOrderFields = [
 /** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
 export function createOrder(apiCall: SignedInCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = apiCall;
-  const order = runOnce(apiCall, body, () => placeOrder(apiCall), isOrder);
+  // The app keeps an order without a response for an hour, and sends it again if the customer does.
+  const order = runOnce(apiCall, body, () => placeOrder(apiCall), isOrder, 60);
   if (!isOrder(order)) return { success: false, ...order };
   const orderItem = pick(order, createdOrderFields) as Order;
   return { success: true, orderItem, updatedCustomer: state.customers.get(customer.mobile) };

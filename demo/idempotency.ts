@@ -10,7 +10,7 @@ export interface UndeliveredResult {
 }
 
 /**
- * Runs `work` and returns its result. If the response got lost and the app repeats the request within an hour,
+ * Runs `work` and returns its result. If the response got lost and the app repeats the request within `minutes`,
  * returns the first result instead. Once the response has arrived, an equal request runs `work` again, since the
  * customer may want to order the same products twice.
  */
@@ -19,9 +19,11 @@ export function runOnce<Result extends object>(
   request: unknown,
   work: () => Result,
   isSuccess: (result: Result) => boolean,
+  minutes = 5,
 ): Result {
   const previousEntry = state.undeliveredResults.find(
-    entry => entry.customer_id === customer_id && now - entry.time < 3_600_000 && isEqual(entry.request, request),
+    entry =>
+      entry.customer_id === customer_id && now - entry.time < minutes * 60_000 && isEqual(entry.request, request),
   );
   const result = previousEntry ? (previousEntry.result as Result) : work();
   if (!isSuccess(result)) return result;

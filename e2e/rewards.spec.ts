@@ -58,9 +58,9 @@ test.describe('when the response to a reward request is lost', () => {
     await expect(couponReadyText(secondWindow)).toBeVisible();
     expect(demo.requestsFor('usepoints')).toHaveLength(1);
 
-    // After an hour, the server treats an equal request as a new one. `page` still shows the old number of points,
+    // After five minutes, the server treats an equal request as a new one. `page` still shows the old number of points,
     // so the first `cashOut()` only updates the number. The second `cashOut()` creates another coupon.
-    demo.setTime(demo.now() + 3_600_000);
+    demo.setTime(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);

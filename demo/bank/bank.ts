@@ -81,11 +81,10 @@ function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, apiCall
     store_id: store?.store_id ?? '',
   });
   const isWithoutPayment = query.get('save_card') === 'true';
-  if (!customer || !store || (!isWithoutPayment && bill?.customer_id !== customer.customer_id))
-    return { outcome: text('unknown') };
+  const isPayable = bill?.isUnpaid && bill.customer_id === customer?.customer_id;
+  if (!customer || !store || !(isWithoutPayment || isPayable)) return { outcome: text('unknown') };
 
   const savesCard = isWithoutPayment || query.get('save_card_from_order') === 'scfo';
-  if (!isWithoutPayment && !bill?.isUnpaid) return { outcome: text('paid') };
   if (body.action === 'decline') return { outcome: text('declined') };
   if (body.action === 'pay') {
     if (savesCard) saveCard(apiCall, customer, store, gateway, Object.fromEntries(query));

@@ -72,6 +72,16 @@ test.describe('on a narrow phone in Greek', () => {
     await expect(card.getByRole('button')).toHaveCount(3);
     expect(await card.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBeLessThanOrEqual(0);
   });
+
+  test('does not break a word in the title of a choice with picture, price and quantity', async ({ page }) => {
+    await page.goto('/#/catalog');
+    await page.getByRole('button', { name: 'Πιατέλα για παρέα', exact: true }).click();
+    const choice = page.locator('app-choice-row', { hasText: 'Φτερούγες' });
+    await choice.getByRole('checkbox').check();
+    await expect(choice.getByRole('group')).toBeVisible();
+    const title = choice.getByText('Φτερούγες', { exact: true });
+    expect(await title.evaluate(element => element.getClientRects().length), 'lines').toBe(1);
+  });
 });
 
 /** Returns the contrast ratios between text in the group's colour and each background of the app. */

@@ -30,16 +30,17 @@ const listKeyPrefix = 'cart.cart-components.invoice.invoice-list-modal';
           @let hasCustomerCode = !companies.isManagedByStore() || !!entry.migration_customer_id;
           <app-invoice-entry [entry]="entry" [brief]="companies.isManagedByStore()">
             @if (!companies.isManagedByStore()) {
-              <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
+              <ion-button size="small" fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
                 {{ keyPrefix + '.delete' | translate }}
               </ion-button>
             }
             @if (!companies.isManagedByStore()) {
-              <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
+              <ion-button size="small" fill="clear" [disabled]="deleting()" (click)="edit(entry)">
                 {{ keyPrefix + '.edit' | translate }}
               </ion-button>
             }
             <ion-button
+              [size]="companies.isManagedByStore() ? 'default' : 'small'"
               [fill]="companies.isManagedByStore() ? 'solid' : 'clear'"
               [disabled]="deleting() || !isComplete || !hasCustomerCode"
               (click)="selectInvoice(entry)"
@@ -69,12 +70,6 @@ const listKeyPrefix = 'cart.cart-components.invoice.invoice-list-modal';
     </app-popup-shell>
   `,
   styles: `
-    /* Three buttons fit side by side on phones, also in Greek. */
-    app-invoice-entry ion-button {
-      --padding-start: var(--space-2);
-      --padding-end: var(--space-2);
-    }
-
     .note {
       color: var(--categoriesWarningColor);
       text-align: center;

@@ -166,6 +166,11 @@ describe('DataStorageService', () => {
       ['price', {}, false],
       ['price', { grand_total: '' }, false],
       ['price', { ...validPrice, cart: {} }, false],
+      [
+        'price',
+        { ...validPrice, cart: [{ ...store, quantity: '2', options: [{ choices: [{ quantity: '0.5' }] }] }] },
+        { ...validPrice, cart: [{ ...store, quantity: 2, options: [{ choices: [{ quantity: 0.5 }] }] }] },
+      ],
       ['points', { data: { pointsSystem: { active: '45' } } }, { data: { pointsSystem: { active: 45 } } }],
       ['address', { validStores: [] }, true],
       ['address', { deliveryAreas: [], validStores: null }, { deliveryAreas: [] }],

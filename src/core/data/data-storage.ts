@@ -77,7 +77,7 @@ import type {
   ApiResponse,
   TypedAddressResponse,
 } from './responses';
-import { removeBlanks } from './validators';
+import { normalize } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /**
@@ -481,7 +481,7 @@ export class DataStorageService {
 
   private async fetchFile<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
     const response = await request('GET', fileUrl(host, ...path), { ...fileOptions, ...options });
-    return options.shape ? validateResponse<T>(options.shape, response) : (removeBlanks(response) as T);
+    return options.shape ? validateResponse<T>(options.shape, response) : (normalize(response) as T);
   }
 
   private async post<A>(

@@ -12,7 +12,7 @@ import type { ReservationRequest } from '../records/reservation';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
 import { availableStorage } from './available-storage';
-import { removeBlanks } from './validators';
+import { normalize } from './validators';
 
 /** Converts a value to the text in localStorage, and back. */
 interface Format<T> {
@@ -24,7 +24,7 @@ interface Format<T> {
 const json = <T>(isValid: (value: unknown) => boolean): Format<T> => ({
   read: text => {
     const value = parseOrNull(text);
-    return isValid(value) ? (removeBlanks(value) as T) : null;
+    return isValid(value) ? (normalize(value) as T) : null;
   },
   write: JSON.stringify,
 });

@@ -3,7 +3,6 @@ import type { CartCustomOption, CartCustomOptionChoice } from '../records/cart';
 import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
 import type { Coupon, LoyaltyCampaigns, PointsRecord } from '../records/loyalty';
-import type { CartProduct } from '../records/product';
 import type { Store } from '../records/store';
 import { RequestError } from './request';
 import {
@@ -20,7 +19,7 @@ import {
   recordOf,
   text,
   validIf,
-  removeBlanks,
+  normalize,
 } from './validators';
 
 const listOrOmitted = omitIfInvalid(list);
@@ -48,7 +47,7 @@ const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, 
 const finalPriceShape = {
   grand_total: amount,
   /** An invalid cart makes the response invalid, because `grand_total` is the total of the cart's lines. */
-  cart: nullOr(listOf(recordOf<CartProduct>({ quantity: numberOrOmitted }))),
+  cart: nullOr(list),
   points: numberOrOmitted,
   points_deducted_from_coupon: numberOrOmitted,
   coupons: omitIfInvalid(coupons),
@@ -182,7 +181,7 @@ export function usableCustomer(record: Customer): Customer | undefined {
 
 /** Returns the parsed response. Throws a `RequestError` if it is not an object or has invalid fields. */
 export function validateResponse<A>(name: string, json: unknown): A {
-  const response = removeBlanks(json);
+  const response = normalize(json);
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
   const { validated, invalidFields } = isPlainObject(response)
     ? validate(response, response['success'] ? shape : {})

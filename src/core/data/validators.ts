@@ -98,8 +98,8 @@ const neverNull = new Set([
   'boundaries',
 ]);
 
-/** Lists for which servers may send an empty text. */
-const neverText = new Set(['options', 'choices', 'time_periods']);
+/** Fields for which servers may send an empty text. */
+const neverText = new Set(['options', 'choices', 'time_periods', 'quantity']);
 
 /** Returns whether to remove a value, such as the empty `bundled_product` of a choice that nobody has selected. */
 const isBlank = (value: unknown, field: string) =>
@@ -109,15 +109,16 @@ const isBlank = (value: unknown, field: string) =>
 
 /**
  * Removes nulls from lists and from the fields in `neverNull`, empty texts from the fields in `neverText`, and empty
- * products of bundles. Changes `value` in place, which is safe for a response that has just been parsed.
+ * products of bundles. Converts quantities that arrive as text, because the plus button would append a digit to them.
+ * Changes `value` in place, which is safe for a response that has just been parsed.
  */
-export function removeBlanks(value: unknown, field = ''): unknown {
+export function normalize(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
-    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => removeBlanks(item));
+    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => normalize(item));
   if (isPlainObject(value))
     for (const field in value) {
       if (isBlank(value[field], field)) delete value[field];
-      else value[field] = removeBlanks(value[field], field);
+      else value[field] = normalize(value[field], field);
     }
-  return value;
+  return field === 'quantity' && amount(value) !== invalid ? Number(value) : value;
 }

@@ -7,7 +7,7 @@ import {
   omitIfInvalid,
   recordWith,
   text,
-  removeBlanks,
+  normalize,
 } from '../../core/data/validators';
 import type { AnonymousEvent, ConnectionTestResponse, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
@@ -63,7 +63,7 @@ export type Message = Record<string, unknown>;
 /** Parses a message. Returns an empty object if the text is no JSON object. */
 export function parseMessage(json: string): Message {
   try {
-    const message = removeBlanks(JSON.parse(json));
+    const message = normalize(JSON.parse(json));
     return isPlainObject(message) ? message : {};
   } catch {
     return {};

@@ -78,9 +78,9 @@ async function respond(
     });
     return json({}, isSaved ? 200 : 403);
   }
-  const isForm = request.headers['content-type']?.startsWith('application/x-www-form-urlencoded');
   const text = requestBody.toString();
-  const body = isForm ? Object.fromEntries(new URLSearchParams(text)) : text ? JSON.parse(text) : {};
+  // Only the queue for usage statistics receives forms instead of JSON.
+  const body = firstSegment === 'usage' ? text : JSON.parse(text || '{}');
   const name = otherSegments.at(-1) ?? firstSegment;
   backend.recordRequest({ name, path, ...(requestBody.length && { body }) });
 

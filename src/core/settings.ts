@@ -15,7 +15,10 @@ const defaults = {
   qvsocketUrl: '',
   /** WebSocket URL for signed-in customers. The app appends the production or development stage. */
   qvusersUrl: '',
-  /** URL of the Amazon SQS queue for usage statistics. Its policy must let anyone send messages, but not read them. */
+  /**
+   * URL of the Amazon SQS queue for usage statistics. The app doesn't sign its requests, so the queue needs a policy that
+   * lets anyone send messages, but not read them, and no server-side encryption, which new queues have by default.
+   */
   usageMessagesUrl: '',
   /** Base URL of the payment pages. If it is empty, each group's own domain is used. */
   paymentPagesUrl: '',

@@ -85,15 +85,15 @@ export class AnalyticsService {
       platform: selectPlatform(state),
       ...fields,
     };
-    const QueueUrl = settings().usageMessagesUrl;
-    // Not signed, because an app can't keep credentials secret. Amazon SQS accepts this if the queue's policy allows it.
+    const url = settings().usageMessagesUrl;
+    // The request isn't signed, because an app can't keep credentials secret.
     const body = new URLSearchParams({
       Action: 'SendMessage',
       Version: '2012-11-05',
-      QueueUrl,
+      QueueUrl: url,
       DelaySeconds: '0',
       MessageBody: JSON.stringify(message),
     });
-    fetch(QueueUrl, { method: 'POST', mode: 'no-cors', credentials: 'omit', body }).catch(() => undefined);
+    fetch(url, { method: 'POST', mode: 'no-cors', credentials: 'omit', body }).catch(() => undefined);
   }
 }

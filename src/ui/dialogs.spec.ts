@@ -309,13 +309,16 @@ describe('dialogs', () => {
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
-  it('closes the previous toast when another one opens', async () => {
+  it('closes a toast when another toast or a question opens', async () => {
     const { dialogs } = createOwner();
     void dialogs.toast('First');
     await delay(0);
     void dialogs.toast('Second');
     await delay(0);
     expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Second' }]);
+    void dialogs.confirm('Delete?');
+    await delay(0);
+    expect(shownOverlays('ion-toast')).toHaveLength(0);
   });
 
   it.each([

@@ -215,6 +215,8 @@ export function injectDialogs() {
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
+    // An earlier toast would hide the question.
+    overlays.close('toast');
     return (await alert(message, { backdropDismiss: false, buttons, ...options })).role === 'confirm';
   }
 

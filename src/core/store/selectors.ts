@@ -85,6 +85,13 @@ export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].i
 
 const visitorByLoginState = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
 
+/**
+ * Returns true if the customer has completed an order before. Signed-in customers count as regular customers until their
+ * orders have loaded.
+ */
+export const selectIsRegular = (state: AppState): boolean =>
+  state.auth.customerOrders?.some(({ status }) => status === 'complete') ?? selectVisitor(state) !== 'guest';
+
 export const hidesPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
   !!(store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
 

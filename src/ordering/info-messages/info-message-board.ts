@@ -9,7 +9,7 @@ import {
   SetHomepageInfoMessagesDisplayed,
 } from '../../core/store/app';
 import type { AppState } from '../../core/store/root';
-import { selectPlatform, selectVisitor } from '../../core/store/selectors';
+import { selectIsRegular, selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectClock } from '../../ui/dates/clock';
 import { injectDialogs } from '../../ui/dialogs';
@@ -112,13 +112,10 @@ export class InfoMessageBoard {
   }
 }
 
-/** Signed-in customers count as regular customers until their orders have loaded. */
-const messageVisitorOf = (state: AppState) => {
-  const isGuest = selectVisitor(state) === 'guest';
-  const { customerOrders } = state.auth;
-  const isRegular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !isGuest;
-  return { isGuest, isRegular };
-};
+const messageVisitorOf = (state: AppState) => ({
+  isGuest: selectVisitor(state) === 'guest',
+  isRegular: selectIsRegular(state),
+});
 
 /** Returns a function that returns the current visitor, with the messages that were closed on this device. */
 export function injectMessageVisitor(): () => MessageVisitor {

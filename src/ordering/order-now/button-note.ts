@@ -5,18 +5,17 @@ export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_but
 
 interface VisitorInfo {
   visitor: Visitor;
-  hasCompletedOrder: boolean;
+  isRegular: boolean;
 }
 
 /** Returns the note on an order button. Groups can set a different one for new customers. */
 export function noteFor(
   texts: NonNullable<GroupApp['quenvo_buttons_info_messages']>,
   button: NotedButton,
-  { visitor, hasCompletedOrder }: VisitorInfo,
+  { visitor, isRegular }: VisitorInfo,
 ) {
   const newCustomerText = texts[`new_customer_${button}`];
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // An `unidentified` visitor is signed in, and therefore most likely not a new customer.
-  return visitor === 'unidentified' || hasCompletedOrder ? texts[button] : newCustomerText;
+  return isRegular ? texts[button] : newCustomerText;
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp, Translated } from '../../core/records/group';
-import { selectVisitor } from '../../core/store/selectors';
+import { selectIsRegular, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup, preloadPopup } from '../../ui/dialogs';
@@ -112,8 +112,7 @@ export class OrderNowPopupComponent {
   protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
   private readonly visitorInfo = this.state.select(state => ({
     visitor: selectVisitor(state),
-    // While the orders are unknown, signed-in customers count as regular ones.
-    hasCompletedOrder: state.auth.customerOrders?.some(({ status }) => status === 'complete') ?? !!state.auth.user,
+    isRegular: selectIsRegular(state),
   }));
 
   constructor() {

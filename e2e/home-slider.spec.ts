@@ -73,6 +73,19 @@ test.describe('a customer', () => {
     await page.goto('/');
     await expect(offers(page)).toHaveCount(3);
   });
+
+  test('sees no discount for new customers, and the logo instead of the offers, if the network blocks WebSockets', async ({
+    page,
+    demo,
+  }) => {
+    demo.blockChannels();
+    await page.goto('/');
+    await button(page, 'NEW ORDER').click();
+    const orderTypes = page.locator('app-order-now-popup');
+    await expect(orderTypes).toContainText('Take away');
+    await expect(orderTypes).not.toContainText('-10%');
+    await runUntil(page, page.locator('.logo'));
+  });
 });
 
 for (const [store_id, product_id, name, nextPopup] of [

@@ -1,6 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { delay, of, startWith, switchMap } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -83,9 +85,14 @@ export class HomepagePage {
     const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
     return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
   });
+  /** True five seconds after the visitor has changed. Without a WebSocket, the orders of customers never arrive. */
+  private readonly areOrdersLate = toSignal(
+    this.state.watch(selectVisitor).pipe(switchMap(() => of(true).pipe(delay(5000), startWith(false)))),
+  );
   protected readonly layout = computed(() => {
     const [group, size, stores] = [this.group(), this.windowSize(), this.stores()];
-    return group && size && homeLayout(size, group, { offers: this.offers(), stores, store: this.store() });
+    const offers = this.offers() ?? (this.areOrdersLate() ? [] : undefined);
+    return group && size && homeLayout(size, group, { offers, stores, store: this.store() });
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};

@@ -146,6 +146,7 @@ it.each([
     const { slider: shownSize, logo } = layoutOf(width, height, slider);
     expect(shownSize).toBe(size);
     expect(!!logo?.width).toBe(!size);
+    expect(homeLayout({ width, height }, group(slider)).slider, 'while the offers are unknown').toBe(size);
     expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
       slider: null,
       logo: { width: 240 },
@@ -178,5 +179,13 @@ it.each([
       );
     expect(fileNames(true)).toEqual(expected);
     expect(fileNames(false)).toEqual([]);
+  },
+);
+
+it.each([[[]], [[{ fileName: 'new', new_customers: true }]]])(
+  'keeps no place free for the offers %j while the orders of the customer are unknown',
+  homeUpperSliderImages => {
+    const settings = group({ ...slider, homeUpperSliderImages });
+    expect(offersFor('customer', { orders: null, kioskOrders: null }, settings)).toEqual([]);
   },
 );

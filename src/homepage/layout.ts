@@ -32,7 +32,9 @@ export function offersFor(visitor: Visitor, { orders, kioskOrders }: PastOrders,
   const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
   if (!active || visitor === 'unknown') return [];
   if (visitor === 'guest') return offers;
-  if (!orders || !kioskOrders) return undefined;
+  // If all offers are for new customers, most customers will see none.
+  if (!orders || !kioskOrders)
+    return offers.some(offer => !offer.new_customers && !offer.new_kiosk_customers) ? undefined : [];
   return offers.filter(
     ({ new_customers, new_kiosk_customers }) =>
       !(new_customers && orders.length) && !(new_kiosk_customers && kioskOrders.length),

@@ -95,7 +95,7 @@ export class CustomerEvents {
     // Updates of these orders may have been missed while the channel was closed.
     this.customerLists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     // The home page shows its offers only once both lists are set.
-    this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders ?? []));
+    this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
   private handleOrder(order: Order) {

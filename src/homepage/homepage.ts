@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delay, of, startWith, switchMap } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -85,13 +84,12 @@ export class HomepagePage {
     const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
     return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
   });
-  /** True five seconds after the visitor has changed. Without a WebSocket, the orders of customers never arrive. */
-  private readonly areOrdersLate = toSignal(
-    this.state.watch(selectVisitor).pipe(switchMap(() => of(true).pipe(delay(5000), startWith(false)))),
-  );
+  private readonly visitorFiveSecondsAgo = toSignal(this.state.watch(selectVisitor, { debounce: 5000 }));
   protected readonly layout = computed(() => {
     const [group, size, stores] = [this.group(), this.windowSize(), this.stores()];
-    const offers = this.offers() ?? (this.areOrdersLate() ? [] : undefined);
+    // Without a WebSocket, the orders of customers never arrive.
+    const areOrdersLate = this.visitorFiveSecondsAgo() === this.visitor();
+    const offers = this.offers() ?? (areOrdersLate ? [] : undefined);
     return group && size && homeLayout(size, group, { offers, stores, store: this.store() });
   });
   protected readonly slides = computed(() => {

@@ -242,7 +242,7 @@ test.describe('on a phone', () => {
   });
 });
 
-onPhone('explains only on the first visit that a swipe changes the category', async ({ page, phone, demo }) => {
+onPhone('explains once that a swipe with one finger changes the category', async ({ page, phone, demo }) => {
   await page.goto('/#/catalog');
   const hint = page.getByText('You can swipe to change category');
   await expect(hint).toBeVisible();
@@ -253,15 +253,26 @@ onPhone('explains only on the first visit that a swipe changes the category', as
   const currentCategory = page.locator('app-horizontal-categories [aria-current]');
   await expect(currentCategory).toHaveText('Most loved');
   const devTools = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+  /** Touches the screen with one finger for each position. */
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', xs: Record<number, number> = {}) => {
+    const touchPoints = Object.entries(xs).map(([id, x]) => ({ id: Number(id), x, y: 500 }));
+    return devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
   // The fake clock makes the swipe fast enough on a busy machine, too.
   await page.clock.pauseAt(demo.now() + 60_000);
-  await touch('touchStart', 300);
-  for (const x of [280, 240, 200]) {
-    await page.clock.runFor(20);
-    await touch('touchMove', x);
-  }
+  const move = async (...positions: number[][]) => {
+    for (const xs of positions) {
+      await page.clock.runFor(20);
+      await touch('touchMove', xs);
+    }
+  };
+  // Two fingers zoom. The second one leaves first.
+  await touch('touchStart', [180, 210]);
+  await move([160, 230], [120, 270], [80, 310]);
+  await touch('touchEnd', { 1: 310 });
+  await touch('touchEnd');
+  await touch('touchStart', [300]);
+  await move([280], [240], [200]);
   await touch('touchEnd');
   await page.clock.resume();
   await expect(currentCategory).toHaveText('Set menus & deals');

@@ -1,6 +1,8 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GestureController } from '@ionic/angular/gesture-controller';
 import type { GestureDetail } from '@ionic/core/components';
+import { fromEvent } from 'rxjs';
 import { injectState } from '../core/store/state';
 
 interface SwipeOptions {
@@ -21,6 +23,11 @@ export function onSwipe(
   { name, minDistance, startDistance = 10, canStart = () => true }: SwipeOptions,
 ) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
+  // Counts the fingers, because two of them zoom. Ionic's gesture follows only one.
+  let fingerCount = 1;
+  fromEvent<TouchEvent>(document, 'touchstart')
+    .pipe(takeUntilDestroyed())
+    .subscribe(({ touches }) => (fingerCount = touches.length));
   const gesture = inject(GestureController).create({
     el: inject(ElementRef).nativeElement,
     gestureName: name,
@@ -29,10 +36,8 @@ export function onSwipe(
     maxAngle: 50,
     // In a zoomed page, a swipe moves the page.
     canStart: ({ event }) => (visualViewport?.scale ?? 1) < 1.1 && canStart(event),
-    onEnd: ({ deltaX, velocityX, event }: GestureDetail) => {
-      // Two fingers zoom.
-      const { touches = [], changedTouches = [] } = event as Partial<TouchEvent>;
-      if (touches.length + changedTouches.length > 1) return;
+    onEnd: ({ deltaX, velocityX }: GestureDetail) => {
+      if (fingerCount > 1) return;
       const isSwipe = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
       if (isSwipe) onTurn(deltaX < 0 ? 1 : -1);
     },

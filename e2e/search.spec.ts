@@ -63,6 +63,23 @@ test('closes the on-screen keyboard on Enter, so that it does not cover the resu
   await expect(resultHeadings(page)).toHaveText(['Tomato soup']);
 });
 
+test('scrolls the results by Page Down while the search field has the focus, and by all keys after Enter', async ({
+  page,
+}) => {
+  await openSearch(page, 'pondic-grill');
+  await searchField(page).fill('with');
+  await expect(resultHeadings(page).nth(5)).toBeVisible();
+  const scrollTop = () =>
+    searchPopup(page)
+      .locator('.list')
+      .evaluate(list => list.scrollTop);
+  await page.keyboard.press('PageDown');
+  await expect.poll(scrollTop).toBeGreaterThan(50);
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Home');
+  await expect.poll(scrollTop).toBe(0);
+});
+
 test('searches only the category group that the customer has opened', async ({ page, demo }) => {
   await openSearch(page, 'pondic-market');
   const searchedCategories = () =>

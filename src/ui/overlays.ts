@@ -248,8 +248,13 @@ export class Overlays {
   /** Scrolls the lists in the focused page or popup. Browsers scroll only the focused element and its parents. */
   private scrollByKey({ key, shiftKey, target }: KeyboardEvent) {
     const focusedElement = target as Element;
-    if (!focusedElement.matches(`${pageContentSelector}, ion-modal`)) return;
-    for (const list of focusedElement.querySelectorAll('[data-scroller]')) {
+    const areaSelector = `${pageContentSelector}, ion-modal`;
+    // In a search field, the other keys move the cursor.
+    const isSearching = focusedElement.matches('[type=search]') && key.startsWith('Page');
+    const area = isSearching ? focusedElement.closest(areaSelector) : focusedElement;
+    if (!area?.matches(areaSelector)) return;
+    for (const list of area.querySelectorAll('[data-scroller]')) {
+      if (list.contains(focusedElement)) continue;
       const page = 0.9 * list.clientHeight;
       const distances: Partial<Record<string, number>> = {
         ArrowDown: 40,

@@ -73,7 +73,6 @@ import { IconComponent } from './icon';
 
     .back {
       order: -1;
-      margin-inline-start: calc(-1 * var(--space-2));
     }
 
     .content {

@@ -45,10 +45,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
       min-height: 0;
     }
 
-    .icon-button {
-      margin-inline-start: calc(-1 * var(--space-2));
-    }
-
     .columns {
       display: grid;
       gap: var(--space-6);

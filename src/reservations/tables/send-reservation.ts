@@ -40,8 +40,7 @@ import { ReservationSubmission } from './reservation-submission';
   styles: `
     ion-checkbox {
       display: block;
-      min-height: 48px;
-      margin-top: var(--space-2);
+      padding-block: var(--space-3);
     }
   `,
 })

@@ -31,7 +31,7 @@ import { VerticalCategoriesComponent } from './vertical-categories';
         }
       </button>
       @if (isUnfolded) {
-        <app-vertical-categories [class.below-icon]="showsIcons()" />
+        <app-vertical-categories />
       }
     }
   `,
@@ -58,14 +58,16 @@ import { VerticalCategoriesComponent } from './vertical-categories';
 
     app-vertical-categories {
       margin-inline-start: 12px;
-
-      &.below-icon {
-        margin-inline-start: 38px;
-      }
     }
 
-    :host(.icons) > button {
-      @include beside-icons;
+    :host(.icons) {
+      > button {
+        @include beside-icons;
+      }
+
+      app-vertical-categories {
+        margin-inline-start: 40px;
+      }
     }
   `,
 })

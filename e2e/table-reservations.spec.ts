@@ -25,7 +25,9 @@ async function setTime(page: Page, buttonName: RegExp, unit: 'hour' | 'minute', 
   await button(page, buttonName).click();
   const columns = page.locator('app-time-wheel ion-picker-column:visible');
   const column = columns.nth(unit === 'hour' ? -2 : -1);
-  await column.getByRole('button', { name: value, exact: true }).click();
+  // Ionic 9: `click()` may scroll the wheel. After a scroll, the wheel selects the value at which it has stopped, even
+  // if another value was clicked meanwhile.
+  await column.getByRole('button', { name: value, exact: true }).dispatchEvent('click');
   await button(page, 'OK').click();
 }
 

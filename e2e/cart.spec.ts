@@ -32,6 +32,15 @@ const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const sendOrderPopup = (page: Page) => page.locator('app-send-order-popup');
 const savedValue = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
+/**
+ * Opens and closes the summary, so that its code is loaded. Otherwise, a test could end before a summary that opens by
+ * mistake appears.
+ */
+async function loadSummary(page: Page) {
+  await checkout(page);
+  await sendOrderPopup(page).getByRole('button', { name: 'Close' }).click();
+}
+
 test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
   const releaseResponse = demo.nextRequest('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
@@ -413,6 +422,7 @@ test.describe('as a customer', () => {
 
   test('keeps a changed name that could not be saved, and saves it at the next checkout', async ({ page, demo }) => {
     await page.goto('/#/cart');
+    await loadSummary(page);
     const name = page.getByLabel('First Name');
     demo.nextRequest('updateCustomerData', { fail: 500, times: 3 });
     await name.fill('Elena');
@@ -433,10 +443,10 @@ test.describe('as a customer', () => {
     page,
     demo,
   }) => {
-    const addressCheck = 'quenvo-check-formatted-address';
     await page.goto('/#/cart');
-    await expect.poll(() => demo.requestsFor(addressCheck)).toHaveLength(1);
-    demo.nextRequest(addressCheck, { response: { success: true, validStores: [{ store_id: 'pondic-market' }] } });
+    await loadSummary(page);
+    const response = { success: true, validStores: [{ store_id: 'pondic-market' }] };
+    demo.nextRequest('quenvo-check-formatted-address', { response });
     await checkout(page);
     await button(page, 'Cancel').click();
     await expect(button(page, 'CHECKOUT')).toBeEnabled();

@@ -91,7 +91,7 @@ test('sends no second order if the customer declines it after the first one has 
   await button(page, 'Send').click();
   await expect(pendingOrderDialog(page)).toContainText('21.00€');
   await button(page, 'No').click();
-  await expect(button(page, 'Send')).toBeHidden();
+  await expect(page.locator('app-send-order-popup')).toBeHidden();
   expect(orderTotals(demo)).toEqual(['21.00']);
 });
 

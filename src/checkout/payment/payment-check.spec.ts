@@ -67,7 +67,7 @@ describe('PaymentStatus', () => {
   );
 });
 
-it('refuses another payment for an order whose saved card was just charged, even if the server still lists it as unpaid', async () => {
+it('refuses another payment for an order whose saved card was just charged', async () => {
   const loadOrders = async () => ({ success: true });
   TestBed.configureTestingModule({
     providers: [

@@ -19,6 +19,9 @@ const pizza = {
   options: [{ option_id: 'halves', choices: [half('olives')] }],
 } as CartProduct;
 
+const cola = (text: string) =>
+  ({ cart_id: '2', product_id: 'cola', quantity: 1, options: [{ option_id: 'comments', text }] }) as CartProduct;
+
 const request = {
   store_id: 'grill',
   firstName: 'Anna',
@@ -37,7 +40,7 @@ const request = {
   cartCustomOptions: [{ timestamp: 1, choices: [{ timestamp: 2, qty: 1 }] }],
   coupons: [{ timestamp: 5, couponCheckbox: true }],
   checkboxPromotions: [{ promo_id: 'p', promoCheckbox: true }],
-  cart: [pizza, { cart_id: '2', product_id: 'cola', quantity: 1 }],
+  cart: [pizza, cola('No ice')],
   customerInvoice: {},
 } as unknown as OrderRequest;
 const order: InFlightOrder = { request, customer_id: 'anna', grand_total: '21.00', earlier: [], posts: 0, sent_at: 0 };
@@ -50,7 +53,7 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['store', { store_id: 'café' }],
   ['quantity', withCart({ quantity: 1 })],
   ['choice within a bundle', withCart({ options: [{ option_id: 'halves', choices: [half('ham')] }] })],
-  ['text in an option', withCart({ options: [...pizza.options!, { option_id: 'comments', text: 'No nuts' }] })],
+  ['text in an option', { cart: [pizza, cola('Extra ice')] }],
   ['number of lines', { cart: [pizza] }],
   ['order type', { pickup: true }],
   ['table', { dinein_table_id: '7' }],

@@ -240,7 +240,7 @@ describe('for a signed-in customer', () => {
     expect(codes()).toEqual(['pie']);
     await vi.advanceTimersByTimeAsync(5000);
     expect(codes()).toEqual(['pie', 'tea']);
-    // Their confirmations may have been lost.
+    // After a reconnection, sends both codes again, because their confirmations may have been lost.
     opened.next('customer');
     await vi.advanceTimersByTimeAsync(10_000);
     expect(codes()).toEqual(['pie', 'tea', 'pie', 'tea']);

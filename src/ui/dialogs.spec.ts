@@ -309,16 +309,19 @@ describe('dialogs', () => {
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
-  it('closes a toast when another toast or a question opens', async () => {
+  it('closes the previous toast when another one opens, and all toasts that would hide a question', async () => {
     const { dialogs } = createOwner();
     void dialogs.toast('First');
     await delay(0);
     void dialogs.toast('Second');
     await delay(0);
     expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Second' }]);
+    void dialogs.toast('Coupon', { id: 'coupon' });
+    void dialogs.toast('Offline', { id: 'connection', position: 'bottom' });
+    await delay(0);
     void dialogs.confirm('Delete?');
     await delay(0);
-    expect(shownOverlays('ion-toast')).toHaveLength(0);
+    expect(shownOverlays('ion-toast')).toMatchObject([{ message: 'Offline' }]);
   });
 
   it.each([

@@ -215,8 +215,8 @@ export function injectDialogs() {
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
-    // An earlier toast would hide the question.
-    overlays.close('toast');
+    // Toasts in the middle of the screen would hide the question.
+    for (const toast of document.querySelectorAll('ion-toast')) if (toast.position === 'middle') void toast.dismiss();
     return (await alert(message, { backdropDismiss: false, buttons, ...options })).role === 'confirm';
   }
 

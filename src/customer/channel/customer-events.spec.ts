@@ -229,7 +229,7 @@ describe('for a signed-in customer', () => {
     expect(currentState().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('limits the sending of coupon codes to one every five seconds', async () => {
+  it('sends one coupon code every five seconds, and all unconfirmed codes again after a reconnection', async () => {
     vi.useFakeTimers();
     const codes = () => sentRequests.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
     isChannelOpen = false;
@@ -240,7 +240,6 @@ describe('for a signed-in customer', () => {
     expect(codes()).toEqual(['pie']);
     await vi.advanceTimersByTimeAsync(5000);
     expect(codes()).toEqual(['pie', 'tea']);
-    // After a reconnection, sends both codes again, because their confirmations may have been lost.
     opened.next('customer');
     await vi.advanceTimersByTimeAsync(10_000);
     expect(codes()).toEqual(['pie', 'tea', 'pie', 'tea']);

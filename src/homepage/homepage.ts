@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { groupLogo, headerLogo } from '../core/pictures';
+import type { AppState } from '../core/store/root';
 import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
@@ -29,6 +30,11 @@ import { OrderButtonsComponent } from './order-buttons';
 import { slideUrls } from './slides';
 import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
+
+function selectOffers(state: AppState) {
+  const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
+  return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
+}
 
 /** Home page: messages, offers, and the buttons that start or continue an order. */
 @Component({
@@ -80,16 +86,12 @@ export class HomepagePage {
     browser: platformInfo.browserPlatform,
   }));
 
-  protected readonly offers = this.state.select(state => {
-    const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
-    return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
-  });
-  private readonly visitorFiveSecondsAgo = toSignal(this.state.watch(selectVisitor, { debounce: 5000 }));
+  protected readonly offers = this.state.select(selectOffers);
+  /** True once the offers have been unknown for five seconds. Without a WebSocket, they stay unknown. */
+  private readonly areOffersLate = toSignal(this.state.watch(state => !selectOffers(state), { debounce: 5000 }));
   protected readonly layout = computed(() => {
     const [group, size, stores] = [this.group(), this.windowSize(), this.stores()];
-    // Without a WebSocket, the orders of customers never arrive.
-    const areOrdersLate = this.visitorFiveSecondsAgo() === this.visitor();
-    const offers = this.offers() ?? (areOrdersLate ? [] : undefined);
+    const offers = this.offers() ?? (this.areOffersLate() ? [] : undefined);
     return group && size && homeLayout(size, group, { offers, stores, store: this.store() });
   });
   protected readonly slides = computed(() => {

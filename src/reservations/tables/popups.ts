@@ -18,7 +18,7 @@ export const reservationSummaryPopup = popup(
 export const reservationPrepayPopup = popup(
   'sendOrderAndPayModalSmall',
   () => import('./send-reservation').then(file => file.SendReservationPopupComponent),
-  { size: [320, 250] },
+  { size: [320, 420] },
 );
 
 /** Resolves with the start and end of the visit. */

@@ -24,7 +24,7 @@ import { StoreChooser } from './store-chooser';
       }
     </div>
   `,
-  styleUrl: './select-store-image.scss',
+  styleUrls: ['../../ui/tiles.scss', './select-store-image.scss'],
 })
 export class SelectStoreImagePopupComponent extends StoreChooser {
   protected readonly storeName = storeName;

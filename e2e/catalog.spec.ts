@@ -253,7 +253,7 @@ onPhone('explains once that a swipe with one finger changes the category', async
   const currentCategory = page.locator('app-horizontal-categories [aria-current]');
   await expect(currentCategory).toHaveText('Most loved');
   const devTools = await page.context().newCDPSession(page);
-  /** Touches the screen with one finger for each position. */
+  /** Touches the screen. Each key of `xs` is a finger, each value its position. */
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', xs: Record<number, number> = {}) => {
     const touchPoints = Object.entries(xs).map(([id, x]) => ({ id: Number(id), x, y: 500 }));
     return devTools.send('Input.dispatchTouchEvent', { type, touchPoints });

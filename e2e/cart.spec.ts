@@ -416,7 +416,12 @@ test.describe('as a customer', () => {
 
       await page.reload();
       await expect(page.getByLabel('Floor')).toHaveValue('3');
-      await expect(page.getByPlaceholder('Write Here', { exact: true })).toHaveValue('No onions');
+      const comments = page.getByPlaceholder('Write Here', { exact: true });
+      await expect(comments).toHaveValue('No onions');
+      await comments.fill('');
+      await page.reload();
+      await expect(page.getByLabel('Floor')).toHaveValue('3');
+      await expect(comments).toHaveValue('');
     });
   });
 

@@ -315,6 +315,15 @@ test.describe('with payment by card', () => {
     expect(await countSavedLines(page)).toBe(0);
   });
 
+  test('opens no bank page if the server has changed the payment method to cash', async ({ page, context, demo }) => {
+    await continueToPayment(page);
+    const orderItem = { order_id: '1001', selectedPaymentMethodID: 'cash' };
+    demo.nextRequest('createorder', { addedFields: { orderItem } });
+    await payWithNewCard(page);
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(context.pages()).toHaveLength(1);
+  });
+
   test('opens the bank page at the second tap if Safari blocks it at the first', async ({ page, context, demo }) => {
     await page.addInitScript(simulateOldSafari);
     const popup = page.locator('app-navigation-to-bank-modal');

@@ -16,7 +16,7 @@ const openReward = async (page: Page) => {
 /** Spends the points on a coupon from one of the group's stores. */
 const cashOut = async (page: Page) => {
   await button(page, 'CASH OUT').click();
-  await page.locator('app-select-store-popup').getByRole('button', { name: 'Grill & Pizza' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
 };
 
 test.describe('when the response to a reward request is lost', () => {
@@ -37,7 +37,7 @@ test.describe('when the response to a reward request is lost', () => {
     await button(page, 'SHOW THE COUPON').click();
     await expect(page).toHaveURL(/discount-coupons/);
     await expect(page.locator('app-coupon-card')).toContainText('Cola');
-    expect(demo.requestsFor('usepoints')).toHaveLength(1);
+    expect(demo.requestsFor('usepoints')).toMatchObject([{ body: { store_id: 'pondic-cafe' } }]);
   });
 
   test('checks for an existing coupon before it spends points again', async ({ page, context, demo }) => {

@@ -40,6 +40,18 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   await expect(button(page, 'Cash')).toHaveCount(0);
 });
 
+test('does not open the bank page again when the time to pay is over', async ({ page, context, demo }) => {
+  const { order_id, store_id } = demo.addOrder(eleni, unpaidOrder);
+  await page.goto(`/#/orders/${store_id}/${order_id}`);
+  const bankPagePromise = context.waitForEvent('page');
+  await payByCard(page);
+  await (await bankPagePromise).close();
+  await page.clock.fastForward(36 * minute);
+  await button(page, 'RETRY').click();
+  await expect(page.getByRole('alertdialog')).toContainText(tooLateText);
+  expect(context.pages()).toHaveLength(1);
+});
+
 test('does not open the bank page for an order that is paid already', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaidOrder);
   await page.goto('/#/orders');
@@ -157,6 +169,11 @@ test('offers to pay again only if the server reports that no payment arrived', a
   await page.clock.resume();
   await expect(bankPopup).toContainText('No payment has arrived yet');
   await expect(retryButton).toBeEnabled();
+
+  // The app checks the order twice after each return, because banks may confirm a payment late.
+  const countBeforeReturn = requestCount();
+  await returnToApp();
+  await expect.poll(requestCount).toBe(countBeforeReturn + 2);
 
   // After the popup is closed, the order itself shows that its payment is being checked.
   demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });

@@ -50,6 +50,11 @@ it.each<[string, CartCustomOption, object | undefined]>([
   ],
   ['no unselected choice', extra('checkbox'), undefined],
   [
+    'no choice that was selected before the order type changed',
+    extra('checkbox', { pickupOnly: true, choices: [{ ...choice, selected: true }] }),
+    undefined,
+  ],
+  [
     'no selected choice outside its hours',
     extra('radio', { choices: [{ ...choice, selected: true, outOfPeriod: true }] }),
     undefined,

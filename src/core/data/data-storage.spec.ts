@@ -52,11 +52,14 @@ describe('DataStorageService', () => {
     'piraeusCheckoutRecurring3ds',
     'usePoints',
     'useCouponRule',
+    'createSendersCoupon',
     'createReservation',
   ] as const)('does not repeat a failed request that orders, pays or books: %s', async operation => {
     response = 'down';
     state.dispatch(new SetQvToken('abc'));
-    await data[operation]({} as never).catch(() => undefined);
+    const request = data[operation]({} as never).catch(() => undefined);
+    state.dispatch(new SetQvToken('renewed'));
+    await request;
     expect(requests).toMatchObject([{ token: 'abc' }]);
   });
 

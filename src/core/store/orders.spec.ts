@@ -68,6 +68,7 @@ describe('the list of pending orders', () => {
   const openOrder = order('1', 1000);
   const completeOrder = order('2', 2000, { status: 'complete' });
   const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
+  const paidOrder = order('4', 4000, { status: 'processingPayment' });
 
   it.each([
     ['after a listed order is finished', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
@@ -75,8 +76,8 @@ describe('the list of pending orders', () => {
     ['after a new order, which becomes the first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
     [
       'after all orders have been fetched',
-      new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
-      [unpaidOrder],
+      new CheckPendingOrdersFromFetch([paidOrder, unpaidOrder, completeOrder]),
+      [paidOrder, unpaidOrder],
     ],
     ['after an empty list has been fetched, which is ignored', new CheckPendingOrdersFromFetch([]), [openOrder]],
   ])('contains only orders that are not finished yet: %s', (_, action, expected) => {

@@ -224,8 +224,12 @@ test('shows choices with quantities and pictures in one column, although the opt
   await page.setViewportSize({ width: 430, height: 900 });
   const platterDetails = await openProduct(page, 'Party platter');
   for (const name of ['Little sausages', 'Wings']) {
-    await platterDetails.getByRole('checkbox', { name }).check();
+    const row = platterDetails.locator('app-choice-row', { hasText: name });
+    const height = await row.evaluate(({ clientHeight }) => clientHeight);
+    await row.getByRole('checkbox').check();
     await expect(moreButton(platterDetails, name)).toBeInViewport({ ratio: 1 });
+    // A higher row would move the next choice away under the finger.
+    expect(await row.evaluate(({ clientHeight }) => clientHeight)).toBe(height);
   }
 });
 

@@ -33,6 +33,7 @@ import { TypedQuantityComponent } from '../ui/typed-quantity';
     '[class.locked]': 'isBlocked()',
     '[class.unavailable]': '!isAvailable()',
     '[class.stacked]': 'stacked()',
+    '[class.counted]': 'isCounted()',
   },
 })
 export class ChoiceRowComponent {
@@ -59,9 +60,10 @@ export class ChoiceRowComponent {
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),
   );
 
+  protected readonly isCounted = computed(() => countsChoices(this.option()));
   protected readonly quantityControl = computed(() => {
     const option = this.option();
-    if (!countsChoices(option) || !this.isTicked()) return undefined;
+    if (!this.isCounted() || !this.isTicked()) return undefined;
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));

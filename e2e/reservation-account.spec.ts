@@ -26,9 +26,16 @@ test.describe('for a signed-in customer', () => {
 
     const reward = page.locator('app-reward-card', { hasText: 'Ένα σακουλάκι καφέ' });
     await expect(reward).toContainText('Minimum amount: 20.00€');
-    await reward.getByRole('button').click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
-    await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
+    const takeReward = async () => {
+      await reward.getByRole('button').click();
+      await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+      await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
+    };
+    demo.nextRequest('usepoints', { fail: 500 });
+    await takeReward();
+    // A spinner above the alert would end only after 30 seconds.
+    await button(page, 'OK').click({ timeout: 15_000 });
+    await takeReward();
     await button(page, 'Active coupons').click();
     await expect(page).toHaveURL(/reservation-catalog\/orlinda-cafe/);
     const couponPopup = page.locator('app-reservation-coupons-selection-modal');

@@ -46,7 +46,7 @@ export class CashOut {
   private readonly translateService = inject(TranslateService);
   private readonly localStorage = inject(LocalStorage);
 
-  /** Resolves with undefined if the reward was not taken; the customer has then seen the reason. */
+  /** Resolves with undefined if the reward was not taken; the customer then sees the reason. */
   async take(reward: Reward, store_id: string): Promise<ApiResult | undefined> {
     const shownPoints = this.currentBalance().active;
     const response = await withLock('points', () =>
@@ -56,7 +56,7 @@ export class CashOut {
       void this.customerLists.loadPoints();
       return response;
     }
-    await showError(this.dialogs, response);
+    void showError(this.dialogs, response);
     return undefined;
   }
 

@@ -10,7 +10,6 @@ import { appInfo } from '../../platform/app';
 import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
 import { nativePlatform } from '../../platform/native-platform';
-import { styleSystemBars } from '../../platform/system-bars';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
 import { AppBlock } from './app-block';
 import { AppWindow } from './app-window';
@@ -97,7 +96,7 @@ export class Startup {
 
   private preparePhone() {
     void hideLaunchScreen();
-    void styleSystemBars();
+    void import('../../platform/system-bars').then(({ styleSystemBars }) => styleSystemBars());
     return this.liveUpdate.installUpdate();
   }
 

@@ -7,6 +7,7 @@ import { RequestError } from '../../core/data/request';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedTheme } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
+import { readableShares } from './readable-texts';
 import { requireRestart } from './request-failures';
 import { ThemeFile, themeVariables } from './theme-variables';
 
@@ -48,7 +49,8 @@ export class Theme {
 
   private apply(theme: ThemeFile, name: string, hasFixedMode: boolean) {
     const root = this.document.documentElement;
-    themeVariables(theme).forEach(([variable, value]) => root.style.setProperty(variable, value));
+    for (const [variable, value] of [...themeVariables(theme), ...readableShares(theme)])
+      root.style.setProperty(variable, value);
     root.classList.toggle('theme-modal-border', Boolean(theme['ion-modal-border']));
     root.classList.toggle('theme-alert-border', Boolean(theme['ion-alert-border']));
     root.classList.toggle('theme-points-card-border', Boolean(theme['points-card-border']));

@@ -30,7 +30,7 @@ import type { Badge } from './badges';
       padding: 2px 8px;
       border-radius: var(--round);
       background: color-mix(in srgb, var(--ion-color-base) 14%, var(--page));
-      color: color-mix(in srgb, var(--ion-color-base) 60%, var(--text));
+      color: color-mix(in srgb, var(--ion-color-base) min(60%, var(--word-tint)), var(--text));
       font-size: 0.75rem;
       font-weight: 600;
       line-height: 1.4;

@@ -52,7 +52,7 @@ test.describe('on a phone', () => {
       expect(Math.max(...rightEdges), path).toBeLessThanOrEqual(390);
       if (path === 'points') continue;
       const lineCounts = await page
-        .locator('app-product-tile h3')
+        .locator('app-product-tile.opens h3')
         .evaluateAll(all =>
           all.map(productName => productName.clientHeight / parseFloat(getComputedStyle(productName).lineHeight)),
         );

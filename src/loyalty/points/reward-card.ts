@@ -82,11 +82,7 @@ import { RewardBarComponent } from './reward-bar';
     }
 
     h3 {
-      display: -webkit-box;
-      overflow: hidden;
       font-size: var(--type-s);
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
     }
 
     /* Keeps the title clear of the info button in the corner. */

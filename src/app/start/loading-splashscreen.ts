@@ -16,6 +16,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
   styles: `
     :host {
       display: grid;
+      grid-template: 100% / 100%;
       align-items: end;
       height: 100%;
       background: var(--page);

@@ -117,7 +117,7 @@ test('disables a reward that costs more points than the customer has, or that ca
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
   const expensiveReward = page.locator('app-reward-card', { hasText: 'Barbecue' });
-  await expect(expensiveReward).toContainText('100%');
+  await expect(expensiveReward).toContainText('99%');
   await expect(expensiveReward.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
   await expensiveReward.getByRole('button', { name: 'Notification' }).click();
   await expect(rewardPopup(page)).toContainText('Valid only for Takeaway orders!');

@@ -6,14 +6,11 @@ const priceOf = ({ points }: Reward): number => parseFloat(`${points}`);
 
 export const isReached = (reward: Reward, activePoints = 0): boolean => priceOf(reward) <= activePoints;
 
-/**
- * Returns the progress towards a reward in percent; `undefined` if the reward has no price. The number is rounded, so
- * 100 doesn't mean that the reward is reached.
- */
+/** Returns the progress towards a reward in percent, 100 only if it is reached; `undefined` if it has no price. */
 export function rewardPercent(reward: Reward, activePoints = 0): number | undefined {
   const price = priceOf(reward);
   if (Number.isNaN(price)) return undefined;
-  return price <= activePoints ? 100 : Math.round((activePoints / price) * 100);
+  return price <= activePoints ? 100 : Math.min(99, Math.round((activePoints / price) * 100));
 }
 
 /** Returns all rewards with the customer's progress. `highest` is the active reward with the most progress. */

@@ -243,7 +243,7 @@ export class DataStorageService {
     plainJson,
     retryOnce,
   );
-  readonly checkMarker = this.areaCall<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>(
+  readonly checkMarker = this.areaCall<{ deliveryAreas?: DeliveryArea[] }, MarkerRequest>(
     'quenvo-check-marker',
     plainJson,
     retryOnce,

@@ -80,7 +80,7 @@ const shapes = {
   'quenvo-get-address-from-coordinates': deliveryAreasShape,
   /** Without `validStores`, no store delivers to the address. */
   'quenvo-check-formatted-address': { ...deliveryAreasShape, validStores: nullOr(list) },
-  'quenvo-check-marker': { deliveryAreas: list },
+  'quenvo-check-marker': deliveryAreasShape,
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
   'quenvo-get-fixed-address-data': { fixed_address: recordWith() },
   'quenvo-fetch-dinein-tables': { tables: list },

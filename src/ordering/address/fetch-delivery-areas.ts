@@ -16,6 +16,7 @@ export function injectFetchDeliveryAreas() {
 
   return async (latLng?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
     const query = { ...latLng, group: state.group()?.group ?? '', languageCode: state.language() };
-    return (await withErrorAlert(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
+    const response = await withErrorAlert(data.checkMarker({ ...query, fixed_address_id }));
+    return response && (response.deliveryAreas ?? []);
   };
 }

@@ -187,6 +187,9 @@ export function injectDialogs() {
         })),
       };
       if (entry.isClosed) return undefined;
+      // Toasts in the middle of the screen would hide the question.
+      const toasts = isQuestion ? document.querySelectorAll('ion-toast') : [];
+      for (const toast of toasts) if (toast.position === 'middle') void toast.dismiss();
       if (!alertController)
         return plainAlert(options.inputs ? unreachableAlert() : { ...translatedOptions, persistent: entry.persistent });
       const overlay = await alertController.create({
@@ -215,8 +218,6 @@ export function injectDialogs() {
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
-    // Toasts in the middle of the screen would hide the question.
-    for (const toast of document.querySelectorAll('ion-toast')) if (toast.position === 'middle') void toast.dismiss();
     return (await alert(message, { backdropDismiss: false, buttons, ...options })).role === 'confirm';
   }
 

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -36,6 +37,7 @@ import { ProductComposer } from './product-composer';
     BundleProductItemComponent,
     ChoicesGridComponent,
     IconComponent,
+    NgTemplateOutlet,
     OptionHintsComponent,
     Spinner,
     TranslatePipe,

@@ -31,7 +31,7 @@ import { levelName } from './card-levels';
       gap: var(--space-1);
       width: 85mm;
       max-width: 100%;
-      height: 54mm;
+      min-height: 54mm;
       margin: auto;
       padding: var(--space-4) var(--space-5);
       overflow: hidden;

@@ -29,7 +29,7 @@ const keyPrefix = 'points.rewards';
   template: `
     @for (reward of rewards(); track $index) {
       <app-reward-card [reward]="reward" [hasDetailsButton]="false">
-        <div class="levels">
+        <div class="levels" [class.plain]="!reward.image">
           @for (level of requiredLevels(reward); track level.id) {
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
@@ -60,6 +60,13 @@ const keyPrefix = 'points.rewards';
       top: var(--space-2);
       right: var(--space-2);
       gap: var(--space-1);
+    }
+
+    /* Without a picture, the levels would cover the title. */
+    .plain:not(:empty) {
+      position: static;
+      flex-wrap: wrap;
+      justify-content: center;
     }
 
     app-reward-limits {

@@ -12,7 +12,7 @@ import { BrandIconComponent } from '../brand-icon';
   host: { '(click)': 'changeChannel()' },
   template: `
     @if (logoUrl(); as src) {
-      <img [src]="src" [alt]="group()?.app_name" />
+      <img [src]="src" [alt]="group()?.app_name ?? ''" />
     } @else {
       <app-brand-icon />
       @if (!group()?.design_settings?.hideHeaderStoreName) {

@@ -76,6 +76,7 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-text
     }
 
     .none {
+      text-align: center;
       color: var(--cartWarningColor);
       font-size: var(--type-xs);
       font-weight: 600;

@@ -59,7 +59,7 @@ export class DeliveryCostInfoModalComponent {
   });
   protected readonly distance = computed(() => {
     const kilometres = this.kilometres();
-    return kilometres && this.isByRoad() ? toTenths(kilometres) : kilometres;
+    return kilometres && toTenths(Number(kilometres));
   });
   protected readonly chargeLevelInKm = computed(() => {
     const [terms, kilometres] = [this.deliveryTerms(), this.kilometres()];

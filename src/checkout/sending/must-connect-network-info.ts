@@ -46,6 +46,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 
     div {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
       gap: var(--space-2);

@@ -8,7 +8,6 @@ import {
   input,
 } from '@angular/core';
 import { groupLogo } from '../../core/pictures';
-import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent, setPopupLabel } from '../../ui/popup-shell';
 
@@ -60,7 +59,8 @@ export class LoginFrameComponent {
 
   /** Opens the sheet fully on phones, whose keyboard covers the lower half. */
   expand() {
-    if (!this.sheet() || (this.state.now(selectWindowWidth) ?? 0) >= 500) return;
+    const { width = 0, height = 0 } = this.state.now(({ windowInfo }) => windowInfo.windowDimensions) ?? {};
+    if (!this.sheet() || Math.min(width, height) >= 500) return;
     void this.host.closest('ion-modal')?.setCurrentBreakpoint(1);
   }
 }

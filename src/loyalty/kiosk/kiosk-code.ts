@@ -53,7 +53,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
       min-width: 120px;
       min-height: 44px;
       padding: var(--space-1) var(--space-3);
-      border: 1px solid var(--ion-color-danger);
+      border: 1px solid var(--words, var(--ion-color-danger));
       border-radius: var(--corner);
       background: none;
       font-variant-numeric: tabular-nums;
@@ -61,7 +61,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
     }
 
     small {
-      color: var(--ion-color-danger);
+      color: var(--words, var(--ion-color-danger));
     }
 
     button {

@@ -135,7 +135,12 @@ export class LoyaltyHomeComponent {
     this.offerRecipient,
     async offerRecipient => (await this.withErrorAlert(this.fetchOffers(offerRecipient)))?.coupon_rules,
   );
-  protected readonly slidesOptions = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
+  protected readonly slidesOptions = {
+    autoplay: true,
+    effect: 'fade' as const,
+    fadeEffect: { crossFade: true },
+    pagination: { clickable: true },
+  };
 
   constructor() {
     onBackButton(() => void confirmExit(this.dialogs));

@@ -46,7 +46,7 @@ import { areaCostText } from './areas';
   styles: `
     /* Darkened, so that the white title is readable on every colour. */
     .coloured {
-      --title-background: color-mix(in srgb, var(--area) 65%, #000);
+      --title-background: color-mix(in srgb, var(--area) 45%, #000);
       --title-color: #fff;
     }
 

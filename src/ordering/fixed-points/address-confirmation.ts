@@ -39,9 +39,12 @@ const choices = [
     }
 
     .icon-button {
+      /* Keeps the background black under the mouse. */
+      --soft: #000;
       position: absolute;
-      top: max(var(--space-4), var(--ion-safe-area-top, 0px));
-      right: var(--space-4);
+      top: max(var(--space-2), var(--ion-safe-area-top, 0px));
+      right: var(--space-2);
+      background: #000;
       color: #fff;
     }
 

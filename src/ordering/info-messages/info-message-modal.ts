@@ -51,6 +51,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
   styles: `
     h2 {
       flex: 1;
+      padding-block: var(--space-2);
       font-size: var(--type-m);
     }
 

@@ -31,6 +31,7 @@ import { PictureComponent } from '../../ui/picture';
     }
 
     app-picture {
+      place-self: stretch;
       filter: brightness(0.8);
       transition: filter var(--calm);
     }

@@ -290,6 +290,8 @@ test('keeps checking an order after a card payment until the server reports the 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   await expect(button(page, /PAY ONLINE/)).toBeVisible();
+  // Waits for the WebSocket. If it opened only after the jump of the clock, the app would load the orders once more.
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   const requestCount = () => demo.requestsFor('getUserOrders').length;
   const previousCount = requestCount();
   demo.nextRequest('createCardRecurringTransaction', { response: { success: true } });

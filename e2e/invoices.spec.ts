@@ -58,6 +58,7 @@ test.describe('with a cart that requires an invoice', () => {
     // The fields are locked while saving, so that the invoice contains what they show.
     const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await button(page, 'SAVE').click();
+    await expect(addressField).not.toBeEditable();
     await addressField.press('0');
     await expect(addressField).toHaveValue('Alkyonis 5');
     release();

@@ -28,7 +28,7 @@ export const groupMessages: InfoMessage[] = [
       'Send it, and we light the charcoal.',
       'Abschicken, und wir heizen die Kohlen an.',
     ),
-    image: 'fire.png',
+    image: 'fire-16x9.png',
   },
   {
     ...alwaysVisible,

@@ -15,14 +15,14 @@ const withSendingPopup = <T>(file: Promise<T>) =>
 export const sendOrderPopup = popup(
   'sendOrderModal',
   () => withSendingPopup(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
-  { size: [320, 500] },
+  { size: [320, 600] },
 );
 
 /** Summary of an order that is paid online. Resolves with "continue" if the customer wants to pay. */
 export const sendOrderAndPayInfoPopup = popup(
   'sendOrderAndPayInfoModal',
   () => import('./sending/send-order').then(file => file.SendOrderPopupComponent),
-  { size: [320, 550] },
+  { size: [320, 600] },
 );
 
 /** Lets the customer select a card and pay, for the order in the cart or an existing unpaid order. */

@@ -145,7 +145,8 @@ export class OrderNowSettingsPopupComponent {
 
   protected toggleDeleting() {
     this.deletesOnTap.update(deleting => !deleting);
-    if (this.deletesOnTap()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
+    if (this.deletesOnTap())
+      void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete', { position: 'bottom' });
   }
 
   protected onAddressTap(address: Address) {

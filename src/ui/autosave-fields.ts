@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, untracked } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
+import { upperFirst } from 'es-toolkit';
 import { AutofocusDirective } from './autofocus';
 import type { AutosaveForm } from './autosave-form';
 import { IconComponent } from './icon';
@@ -54,7 +55,7 @@ export interface AutosaveField<K extends string> {
             labelPlacement="floating"
             rows="2"
             autoGrow
-            [label]="field.label | translate"
+            [label]="capitalize(field.label | translate)"
             [value]="text"
             (ionInput)="form().type(field.name, $event.detail.value ?? '')"
             (ionChange)="form().commit()"
@@ -125,6 +126,9 @@ export interface AutosaveField<K extends string> {
   `,
 })
 export class AutosaveFieldsComponent<K extends string> {
+  /** Capitalizes the label "address comments", which is in lower case in the dictionaries. */
+  protected readonly capitalize = upperFirst;
+
   readonly title = input.required<string>();
   readonly form = input.required<AutosaveForm<K>>();
   readonly fields = input.required<AutosaveField<K>[]>();

@@ -60,6 +60,10 @@ import { CategoryServicesComponent } from './product-list';
     section {
       padding-bottom: var(--space-4);
     }
+
+    app-next-categories {
+      padding-inline: 0;
+    }
   `,
 })
 export class ServiceListComponent {

@@ -12,7 +12,7 @@ export interface Fault {
   response?: unknown;
   /** Fields to add to the real response. */
   addedFields?: object;
-  /** Sends only the first half of the real response. */
+  /** Sends only the first part of the real response. */
   truncate?: boolean;
   /**
    * Processes the request, but sends no response. True closes the connection; 'silently' keeps it open until the app

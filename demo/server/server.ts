@@ -108,7 +108,9 @@ async function respond(
   }
   if (fault.loseResponse === 'silently') await responseDelivered;
   if (fault.loseResponse) return undefined;
-  if (fault.truncate) return { ...result, body: result.body.slice(0, result.body.length / 2) };
+  // Ends with a brace, because half a script can be valid by chance.
+  if (fault.truncate)
+    return { ...result, body: result.body.slice(0, result.body.lastIndexOf('{', result.body.length / 2) + 1) };
   if (fault.addedFields) return json({ ...JSON.parse(result.body.toString()), ...fault.addedFields });
   return fault.immutable ? { ...result, immutable: true } : result;
 }
